@@ -1,4 +1,5 @@
 // The stage run and the idle tasks as the server sees them.
+#include "server/answers/stage_run.h"
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "modes/campaign/conquest_rules.h"
@@ -40,8 +41,24 @@ TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
     report(8999, false);
     later(86400);
     EXPECT_EQ(report(9000, true), ERROR_RESULT) << "however long it took";
-    player->cards[1002].DataID = 55000020;
-    EXPECT_EQ(report(9000, true), 0) << "a great dragon soul wins by itself";
+    for (int64_t hero : {50600001, 50600004, 50600005, 50600008, 50600012}) player->addCard(hero).isWork = 0;
+    for (const CardRecord* hero : heroesOf(*player))
+        player->cards[hero->UUID].Level = player->cards[hero->UUID].TempLevel = 1200;
+    EXPECT_EQ(report(9000, true), 0);
+}
+
+TEST_F(StageRunServer, WhoClaimsVictoriesPatientlyGetsLittleFurtherThanHisHeroes) {
+    for (int64_t level : {1, 100, 700}) {
+        player->cards[1001].TempLevel = level;
+        basic().MaxMap = STAGE_KEY + 1;
+        restartStageRun(*player, serverNow());
+        int64_t stage = 1;
+        do later(600);
+        while (stage < 1000 && report(stage + 1, true) == 0 && ++stage);
+        const int64_t honest = marchesTo(*player, 0, 1000);
+        EXPECT_GE(stage, honest) << level;
+        EXPECT_LE(stage, honest * 3 / 2 + 80) << level;
+    }
 }
 
 TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {

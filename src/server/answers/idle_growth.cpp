@@ -1,8 +1,5 @@
 #include "server/answers/idle_growth.h"
 
-#include "battle/sides.h"
-#include "heroes/card_record.h"
-#include "heroes/hero_constants.h"
 #include "home/hangup_record.h"
 #include "home/hangup_rules.h"
 #include "modes/campaign/conquest_rules.h"
@@ -114,15 +111,8 @@ void march(Request& request, int64_t away) {
     const int64_t guard = stageOfGuardAhead(player.basic.read(), player.events.read(COOL_DEKARON_CLEAN), request.now);
     const int64_t limit =
         std::max(stage, std::min({stage + fights, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
-    std::vector<CardEntry> heroes;
-    const CardRecord* ensign = nullptr;
-    for (auto& [uuid, card] : player.cards.all()) {
-        if (isEnsign(card.DataID)) ensign = &card;
-        else if (card.marches()) heroes.push_back(entryOf(card));
-    }
-    auto marches = [&](int64_t from, int64_t to) { return marchesTo(int(from), int(to), heroes, ensign); };
-    const int64_t end = marches(stage, limit), again = fights - (end - stage);
-    const int64_t strongest = end > stage || again == 0 ? end : marches(0, stage);
+    const int64_t end = marchesTo(player, stage, limit), again = fights - (end - stage);
+    const int64_t strongest = end > stage || again == 0 ? end : marchesTo(player, 0, stage);
     int64_t money = 0;
     auto win = [&](int64_t won, int64_t times, int64_t drops) {
         auto mission = stageMission(won);

@@ -1,5 +1,8 @@
 #include "server/answers/stage_run.h"
 
+#include "battle/sides.h"
+#include "heroes/card_record.h"
+#include "heroes/hero_constants.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
 #include "server/answers.h"
@@ -7,6 +10,7 @@
 #include "server/answers/puzzle.h"
 #include "server/fights.h"
 #include "server/server.h"
+#include "server/strength.h"
 
 namespace {
 
@@ -21,10 +25,12 @@ struct StageRun {
     int64_t reported = 0;  // when the last result came
     double since = 0;      // the time that results may still count
     int64_t kills = 0;     // that have paid in this stage
+    int64_t reach = 0;     // up to which stage his victories are believed
     static void registerKeys(Keys<StageRun>& keys) {
         keys.registerKey("reported", &StageRun::reported);
         keys.registerKey("since", &StageRun::since);
         keys.registerKey("kills", &StageRun::kills);
+        keys.registerKey("reach", &StageRun::reach);
     }
 };
 struct StageRunNotes {
@@ -38,7 +44,7 @@ bool tookItsTime(StageRun& run, int64_t now, double least) {
     const int64_t last = run.reported;
     const double since = now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : run.since;
     if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
-    run = {.reported = now, .since = since + least};
+    run = {.reported = now, .since = since + least, .reach = run.reach};
     return true;
 }
 
@@ -48,6 +54,17 @@ void noteDefeat(StageRun& run, int64_t now) {
     const bool atOnce = double(now - run.reported) < LEAST;
     const int64_t kills = run.kills;
     if (tookItsTime(run, now, LEAST) && atOnce) run.kills = kills;
+}
+
+// An army wins its hardest stages by luck and by stunts that are released at the right moment, so by itself it only has
+// to get past one of a few easier ones. That costs some fights, and heroes may be changing places just now, so it is
+// reckoned ahead.
+bool isWithinReach(const ServerPlayer& player, StageRun& run, int64_t stage) {
+    constexpr int64_t AHEAD = 25, FEW = 4;
+    const int64_t easier = stage * 4 / 5 - 20, before = std::max<int64_t>(easier - FEW, 0);
+    if (run.reach < stage + AHEAD && (easier <= 0 || marchesTo(player, before, easier) > before))
+        run.reach = stage + 2 * AHEAD;
+    return run.reach >= stage;
 }
 
 void openMine(ServerPlayer& player) {
@@ -75,9 +92,10 @@ void stageUpload(Request& request) {
         return;
     }
     const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
-    request.need(
-        fight && tookItsTime(player.notes.of<StageRunNotes>().run, request.now, (*fight + STAGE_CHANGE) / FASTEST),
-        ERROR_RESULT);
+    StageRun& run = player.notes.of<StageRunNotes>().run;
+    request.need(fight && tookItsTime(run, request.now, (*fight + STAGE_CHANGE) / FASTEST) &&
+                     isWithinReach(player, run, now.MaxMap - STAGE_KEY),
+                 ERROR_RESULT);
 
     reachStage(player, stage);
     player.basic->Money += mission->Money;
@@ -111,6 +129,13 @@ void reachStage(ServerPlayer& player, int64_t key) {
 
 void restartStageRun(ServerPlayer& player, int64_t now) {
     player.notes.of<StageRunNotes>().run = {.reported = now, .since = double(now)};
+}
+
+int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit) {
+    std::vector<CardEntry> heroes;
+    for (auto& [uuid, card] : player.cards.all())
+        if (!isEnsign(card.DataID) && card.marches()) heroes.push_back(entryOf(card));
+    return marchesTo(int(stage), int(limit), heroes, ensignOf(player));
 }
 
 void loadStageRunAnswers() {
