@@ -69,8 +69,8 @@ private:
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
-        // The run goes no further than the next guard boss: then he has to be beaten first. What else stops it is a
-        // stage that is too hard.
+        // Unwatched, the run goes no further than the next guard boss: then he has to be beaten first. What else stops
+        // it is a stage that is too hard.
         const int64_t guard = stageOfGuardAhead(GetBasicInfo().unit,
                                                 GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
         const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
@@ -84,7 +84,7 @@ private:
         }
 
         const Value& equipment = given(record, EQUIP);
-        const bool full = !equipment.empty() && bagIsFull();
+        const bool full = bagIsFull();
         child<Label>("equipment")->set(int64_t(equipment.size()));
         child("full")->visible = child("breakUp")->visible = full;
         // Room for the warnings only where they stand.

@@ -1,5 +1,6 @@
 // The conquest map, the return to the city and the gold mine, as a player meets them.
 #include "battle/stage_run.h"
+#include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
 #include "home/mine/mine_rules.h"
 #include "home/mine/treasure_hunt.h"
@@ -205,12 +206,12 @@ TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
     standAt(300);
     give("mBasicInfo", "MaxMarch", 1004);
     open("showOfflineRewardTip");
-    EXPECT_TRUE(sees("前方有守将拦路"));
+    EXPECT_TRUE(sees("离线时守将拦路"));
     tap("收下");
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
     give("mBasicInfo", "MaxMarch", 1004);  // the client hears of both
     open("showOfflineRewardTip");
-    EXPECT_FALSE(sees("前方有守将拦路")) << "a sweep that has ended cleared it";
+    EXPECT_FALSE(sees("离线时守将拦路")) << "a sweep that has ended cleared it";
 }
 
 TEST_F(Conquest, WhoComesBackHearsWhichStageWasTooHardAndWhatHelps) {

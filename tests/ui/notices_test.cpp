@@ -58,9 +58,9 @@ TEST_F(Reminders, ABagFullOfUnwornPiecesWarns) {
     tap("收下");
     EXPECT_EQ(closed, 1);
     give("mBasicInfo", "ItemPackageNum", 0);
-    showOfflineRewardTip({}, record);
+    showOfflineRewardTip({}, {{"rewardTab", {{"equip", Value::array()}}}});
     pass(.4);
-    EXPECT_TRUE(sees("背包已满"));
+    EXPECT_TRUE(sees("背包已满")) << "which is why none has come";
 }
 
 TEST_F(Reminders, TeasersNameTheNextHeroOfTheSignIn) {
