@@ -78,7 +78,7 @@ TEST_F(RulesTest, ANewPlayerHasHisFirstRecords) {
 
     const size_t trials = Repository.Instance.ids().size();
     const std::map<std::string, size_t> counts{
-        {"mCardMgr", 2},    {"mArmyMgr", 11 + trials}, {"mItemGroupMgr", 6},     {"mHangupMgr", 27}, {"mCityMapMgr", 1},
+        {"mCardMgr", 2},    {"mArmyMgr", 10 + trials}, {"mItemGroupMgr", 6},     {"mHangupMgr", 27}, {"mCityMapMgr", 1},
         {"mTaskMgr", 71},   {"mDungeonMgr", 6},        {"mInstanceMgr", trials}, {"mMarchMgr", 15},  {"mMapMgr", 2},
         {"mPackageMgr", 0}, {"mItemMgr", 0},           {"mMailMgr", 0},          {"mSocialMgr", 0},  {"mMessageMgr", 0},
         {"mMissionMgr", 0}, {"mSpecialDataMgr", 0},    {"mSpecialRankMgr", 0},

@@ -69,6 +69,7 @@ TEST(ChatText, NewsAreToldByTheirNumbers) {
 
 TEST_F(ChatTest, TheStoreKeepsEachMessageOnceAndOnlyTheNewest) {
     enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);  // the world boss is news to whoever may fight him
     resetMsgMgrTable();
     *MovingChatTable = {};
     for (int64_t age : {600, 601})

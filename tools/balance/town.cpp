@@ -285,8 +285,11 @@ void raiseQualities(Player& player) {
     raiseLeast<ItemRecord>(pieces, &ItemRecord::Level, [&](const ItemRecord& piece) {
         return player.tries(SYS_ITEM, "LvUpToMax", piece.UUID) || player.tries(SYS_ITEM, "QualityUp", piece.UUID);
     });
-    raiseLeast<ItemRecord>(pieces, starOfPiece,
-                           [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
+    // No goal asks for stars on more than twelve pieces, so two heroes' come first.
+    const size_t first = std::min<size_t>(pieces.size(), 12);
+    for (const auto& some : {std::vector(pieces.begin(), pieces.begin() + std::ptrdiff_t(first)), pieces})
+        raiseLeast<ItemRecord>(
+            some, starOfPiece, [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
 }
 
 // A raider leaves out what only the town can use.
