@@ -288,8 +288,8 @@ void raiseQualities(Player& player) {
     // No goal asks for stars on more than twelve pieces, so two heroes' come first.
     const size_t first = std::min<size_t>(pieces.size(), 12);
     for (const auto& some : {std::vector(pieces.begin(), pieces.begin() + std::ptrdiff_t(first)), pieces})
-        raiseLeast<ItemRecord>(
-            some, starOfPiece, [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
+        raiseLeast<ItemRecord>(some, starOfPiece,
+                               [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
 }
 
 // A raider leaves out what only the town can use.
