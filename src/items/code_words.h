@@ -29,9 +29,9 @@ struct CodeCondition {
 };
 // clang-format off
 inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{
-    {"fight", 10000, "战力达到10000才能兑换"}, {"dekaron", 4, "击败第200关守将"}, {"revive", 2, "回城2次以上"},
+    {"fight", 10000, "战力达到10000才能兑换"}, {"dekaron", 4, "击败第200关守将"},     {"revive", 2, "回城2次以上"},
     {"tower", 5, "挑战塔通关5层"},             {"ensign", 5, "龙魂等级5级"},          {"fight", 30000, "战力达到30000才能兑换"},
-    {"dekaron", 5, "击败第300关守将"},     {"revive", 3, "回城3次以上"},          {"tower", 10, "挑战塔通关10层"},
+    {"dekaron", 5, "击败第300关守将"},         {"revive", 3, "回城3次以上"},          {"tower", 10, "挑战塔通关10层"},
     {"ensign", 10, "龙魂等级10级"},            {"fight", 50000, "战力达到50000才能兑换"}, {"dekaron", 6, "击败第400关守将"},
     {"revive", 5, "回城5次以上"},              {"tower", 20, "挑战塔通关20层"},       {"ensign", 20, "龙魂等级20级"},
 }};

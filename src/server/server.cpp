@@ -198,6 +198,7 @@ void Server::dropNameless() {
     if (online(id)) return;
     players.erase(id);  // with all kept
     const auto player = world->load(id);
+    if (!player) return;  // damage, which his login tells
     const BasicRecord& basic = player->basic.read();
     const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
     if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;

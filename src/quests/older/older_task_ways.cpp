@@ -66,9 +66,8 @@ Way wayInTown(int64_t task) {
 }  // namespace
 
 bool countsInTown(int64_t task) {
-    // What is spent and shared counts everywhere, and so does the role level.
-    constexpr std::array<int64_t, 3> EVERYWHERE{TaskID(15), TaskID(16), AchieveID(1)};
-    return std::ranges::count(EVERYWHERE, task) || wayInTown(task).go;
+    // What is spent counts everywhere, and so does the role level.
+    return task == TaskID(15) || task == AchieveID(1) || wayInTown(task).go;
 }
 
 Way olderWayToTask(int64_t task) {

@@ -2,7 +2,6 @@
 
 #include "dialogs/chest_tip.h"
 #include "dialogs/reward.h"
-#include "dialogs/share.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
@@ -21,7 +20,7 @@
 
 namespace {
 
-constexpr int SPENDING_TASK = TaskID(15), SHARING_TASK = TaskID(16);
+constexpr int SPENDING_TASK = TaskID(15);
 
 bool GetIsOpen_Task1() { return normalFrontier() > OpenMap_Task1; }
 bool GetIsOpen_Task2() { return normalFrontier() > OpenMap_Task2; }
