@@ -148,20 +148,23 @@ bool Driver::press(const std::string& words, int n, double seconds) {
             director().touchCancelled(0);
             continue;
         }
-        // What has just come up under the last tap can't be pressed at once, and nobody would before he has seen it.
-        for (auto* button = dynamic_cast<Button*>(node.get());
-             button && button->enabled && !button->held() && std::ranges::count(director().holders(0), node);) {
-            director().touchCancelled(0);
-            pass(STEP);
-            director().touchBegan(0, at);
-        }
-        pass(std::max(seconds, STEP));
-        director().touchEnded(0, at);
-        pass(STEP);
+        tapSeen(at, seconds);
         return true;
     }
     trouble = words + " is there, but something in front of it takes the touch";
     return false;
+}
+
+// What has just come up under the last tap can't be pressed at once, and nobody would before he has seen it.
+void Driver::tapSeen(Vec2 at, double seconds) {
+    while (director().touchesInVain(0)) {
+        director().touchCancelled(0);
+        pass(STEP);
+        director().touchBegan(0, at);
+    }
+    pass(std::max(seconds, STEP));
+    director().touchEnded(0, at);
+    pass(STEP);
 }
 
 bool Driver::tap(const std::string& words, int n) { return press(words, n, 0); }
@@ -233,7 +236,11 @@ void Driver::followGuide() {
         return asked->from == asked->to ? touch(asked->from) : drag(asked->from, asked->to);
     auto button = fingeredButton();
     const Vec2 middle{Director::DESIGN.w / 2, Director::DESIGN.h / 2};
-    if (!storyIsTold()) return touch(button ? button->boundsInScene().centre() : middle);
+    if (!storyIsTold()) {
+        const Vec2 at = button ? button->boundsInScene().centre() : middle;
+        director().touchBegan(0, at);
+        return tapSeen(at, 0);
+    }
     while (storyIsTold()) touch(middle);
 }
 

@@ -48,6 +48,7 @@ private:
     std::vector<Seen> touchPlaces() const;
     std::vector<NodePtr> targets(const std::string& words) const;
     bool press(const std::string& words, int n, double seconds);
+    void tapSeen(Vec2 at, double seconds);  // with the finger that is there
     bool tapWayOut(unsigned which);
     void scrollTo(Node& node);
     void frame(double seconds);

@@ -25,30 +25,43 @@ std::string wordsOn(const Node& node) {
     return words;
 }
 
-// A price that rises with each tap makes no other button of it.
-std::string withoutNumbers(const std::string& words) {
+// What a button offers: its words, and those beside it in its row or card. A price that rises with each tap makes no
+// other offer of it.
+std::string offerOf(const Node& button) {
+    constexpr double HIGHEST_CARD = 120;
     static const std::regex NUMBER("[0-9][0-9.]*(万|亿|[a-z])?");
-    return std::regex_replace(words, NUMBER, "");
+    const Node* card = button.parent();
+    while (card && card->size.h == 0) card = card->parent();
+    return std::regex_replace(wordsOn(card && card->size.h <= HIGHEST_CARD ? *card : button), NUMBER, "");
 }
 
 // The second half of a double click is meant for what the first has met: not for a button that has come up beneath the
-// finger since, or that says something else by now, such as a price. A cross is free, and shuts one window after
-// another.
+// finger since, or that offers something else by now, nor for a layer that goes with a tap and is still unread. A cross
+// is free, and shuts one window after another.
 struct Tap {
     Vec2 at;
     double time = -INFINITY;
+    std::vector<std::weak_ptr<Node>> met;
     std::weak_ptr<Node> button;  // that was seen there, also beneath a wait, unless something else has answered
-    std::string words;           // on it
+    std::string offer;
 
     Tap() = default;
     Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at) {
+        for (auto& [node, priority] : candidates) met.push_back(node);
         auto seen = std::ranges::find_if(candidates, [](auto& one) { return dynamic_cast<Button*>(one.node.get()); });
-        if (seen != candidates.end()) button = seen->node, words = withoutNumbers(wordsOn(*seen->node));
+        if (seen != candidates.end()) button = seen->node, offer = offerOf(*seen->node);
     }
-    bool letsPress(const Button& next, double now) const {
+    bool isFirstHalf(double now) const {
         constexpr double DOUBLE_CLICK = .35;
-        return now - time > DOUBLE_CLICK || !next.hit(next.toLocal(at)) || next.style == "close" ||
-               (button.lock().get() == &next && words == withoutNumbers(wordsOn(next)));
+        return now - time <= DOUBLE_CLICK;
+    }
+    bool letsPress(const Button& next) const {
+        return !next.hit(next.toLocal(at)) || next.style == "close" ||
+               (button.lock().get() == &next && offer == offerOf(next));
+    }
+    bool letsSendAway(const Node& layer) const {
+        return !layer.touch->everywhere || layer.touch->moved ||
+               std::ranges::any_of(met, [&](auto& one) { return one.lock().get() == &layer; });
     }
 };
 
@@ -57,6 +70,7 @@ struct Finger {
     double began = 0;
     std::vector<Claim> claims;
     bool taken = false;      // by a node that steals; it then keeps the touch
+    bool inVain = false;     // the second half of a double click that isn't meant for what it meets
     std::optional<Tap> tap;  // that it will have been, unless it is taken
 };
 
@@ -230,11 +244,13 @@ void Director::touchBegan(int id, Vec2 at) {
         std::ranges::stable_sort(candidates, {}, &Candidate::priority);
 
         Tap tap(at, candidates);
+        const bool again = s.lastTap.isFirstHalf(s.time);
         for (auto& [node, priority] : candidates) {
             auto* button = dynamic_cast<const Button*>(node.get());
-            if (button && !s.lastTap.letsPress(*button, s.time)) {
+            if (button && again && !s.lastTap.letsPress(*button)) {
                 // It takes the touch without an effect, and a list that it is in may still be dragged.
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
+                finger->inVain = true;
                 return;
             }
             auto handler = node->touch;
@@ -242,12 +258,22 @@ void Director::touchBegan(int id, Vec2 at) {
             if (handler && handler->began && node->onScreen())
                 trapped([&] { claimed = handler->began(finger->touch); });
             if (!claimed) continue;
+            if (!button && again && handler->ended && !s.lastTap.letsSendAway(*node)) {
+                handler = std::make_shared<TouchHandler>(*handler);
+                handler->ended = nullptr;
+                finger->inVain = true;
+            }
             finger->claims.push_back({node, handler});
             if (!button && handler->ended) tap.button.reset();
             if (handler->swallow) break;
         }
         finger->tap = tap;
     });
+}
+
+bool Director::touchesInVain(int id) const {
+    auto finger = state().finger(id);
+    return finger && finger->inVain;
 }
 
 void Director::touchMoved(int id, Vec2 at) {

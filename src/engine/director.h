@@ -32,6 +32,7 @@ public:
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
     std::vector<NodePtr> holders(int id) const;  // who has claimed a touch that is under way
+    bool touchesInVain(int id) const;            // as the second half of a double click does on what has just come up
     bool multiTouch = false;                     // off: fingers after the first are ignored
 
     std::function<void()> onBack;          // the return key of the device, Escape here

@@ -115,6 +115,33 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     tap({150, 100});
     EXPECT_EQ(said(), Lines{"leave"});
     EXPECT_EQ(tapTwice(), (Lines{"pay", "pay"}));
+
+    // What was sold makes room for the next in its row.
+    auto row = scene->add(make<Node>());
+    row->size = {300, 46};
+    auto name = row->add(at(make<Label>("长戟 X9"), {40, 20}));
+    auto buy = row->add(at(make<Button>("button.red", "购买", Size{80, 36}), {250, 20}));
+    const auto buyTwice = [&](const std::string& next) {
+        buy->onTap = [&, next] { log.push_back(name->text), name->set(next); };
+        pass(1);
+        for (int half = 0; half < 2; ++half) tap({250, 20}), pass(.1);
+        return said();
+    };
+    EXPECT_EQ(buyTwice("长戟 X8"), (Lines{"长戟 X9", "长戟 X8"}));
+    EXPECT_EQ(buyTwice("战盔"), Lines{"长戟 X8"});
+
+    // A line that goes with a tap can be read first.
+    buy->onTap = [&] {
+        auto line = scene->add(make<Node>());
+        line->blockTouches();
+        line->touch->ended = [&, line = line.get()](const Touch&) { line->remove(), log.push_back("read"); };
+    };
+    pass(1);
+    tap({250, 20}), pass(.1), tap({250, 20});
+    EXPECT_EQ(said(), Lines{});
+    pass(.3);
+    tap({250, 20});
+    EXPECT_EQ(said(), Lines{"read"});
 }
 
 TEST_F(WidgetsTest, AListBuildsTheRowsInSightAndTakesTheFingerFromTheirButtons) {

@@ -26,11 +26,10 @@ public:
         child("shade")->visible = child("goOn")->visible = true;
         stayOffStack();
         blockTouches();
-        touch->began = [this, onDone](const Touch&) {
+        touch->ended = [this, onDone](const Touch&) {
             playEffect("click");
             remove();
             if (onDone) onDone();
-            return true;
         };
     }
 };

@@ -5,7 +5,6 @@
 #include "dialogs/reward_cells.h"
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
-#include "engine/director.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/handbook.h"
 #include "items/goods_queries.h"
@@ -19,6 +18,7 @@
 #include "shop/older/lucky_draw.h"
 #include "shop/older/points_shop.h"
 #include "ui/confirm.h"
+#include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
@@ -166,7 +166,7 @@ private:
         chest->run(sequence({rotateBy(SHAKE, 9), rotateBy(SHAKE, -18), rotateBy(SHAKE, 18), rotateBy(SHAKE, -9)}));
         after(4 * SHAKE, [=] { chest->show(look + ".open"); });
         after(1.5, [=] { chest->show(look); });
-        director().after(4 * SHAKE + OPEN, [rewards] { ShowRewardTip(rewards); });
+        coverFor(*this, 4 * SHAKE + OPEN, [rewards] { ShowRewardTip(rewards); });
     }
 };
 
