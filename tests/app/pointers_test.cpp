@@ -127,8 +127,12 @@ TEST_F(Pointers, LeadOnForWhoLeavesTheGuideBehind) {
     EXPECT_GT(followed, 10);
 }
 
-TEST_F(Pointers, LeadOnInTheTown) {
+struct InTheTown : Pointers, testing::WithParamInterface<bool> {};
+
+TEST_P(InTheTown, PointersLeadOn) {
     enterGame();
+    const bool pupil = GetParam();
+    if (pupil) give("mBasicInfo", "RookieStep", 0), give("mBasicInfo", "RookieStepNew", 9991150);
     giveAll();
     const auto toTown = [this] {
         if (!goHome()) return false;
@@ -139,6 +143,7 @@ TEST_F(Pointers, LeadOnInTheTown) {
     for (int64_t frontier : {1004, 1010, 1017, 1022, 1034}) {
         SCOPED_TRACE(frontier);
         give("mMapMgr", "honorPve", 3, frontier - 1);
+        if (pupil) give("mBasicInfo", "RoleLV", 5 + (frontier - 1000) / 4);
         follow(toTown);
         for (int64_t goods : Repository.Produce.ids()) {
             const auto showWays = [=, this] { return ShowGetWay(goods), pass(.1), true; };
@@ -147,5 +152,6 @@ TEST_F(Pointers, LeadOnInTheTown) {
     }
     EXPECT_GT(followed, 10);
 }
+INSTANTIATE_TEST_SUITE_P(MainPlayerAndPupil, InTheTown, testing::Bool());
 
 }  // namespace
