@@ -8,6 +8,7 @@
 #include "heroes/older/strength_rise.h"
 #include "host/log.h"
 #include "items/item_looks.h"
+#include "quests/older/local_progress.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/view.h"
@@ -83,7 +84,7 @@ public:
         if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
         const bool isCopy = !becameFragments && GetCardMgr().GetCardNumWithID(hero->ID) > 1;
         if (isCopy) child("title")->child<Label>("text")->set("获得重复武将");
-        child("copy")->visible = isCopy;
+        child<Label>("copy")->set(isCopy ? useOfCopies() : "");
         child("common")->visible = hero->Star < 3;
         child("rare")->visible = hero->Star >= 3;
         after(SECOND_PHASE_AT, [this] { play("Timeline2"); });
@@ -133,6 +134,8 @@ void ShowGettingNewCard(int64_t dataId, int64_t fragments, std::function<void()>
     }
     showView(make<NewHeroView>(Repository.Card[dataId], fragments != 0, std::move(closed), std::move(skip)));
 }
+
+std::string useOfCopies() { return CheckIsNewRookie() ? "重复武将可驻守地城" : "重复武将可作进阶材料"; }
 
 void celebrateInTurn(std::vector<int64_t> heroes, const std::function<void()>& then) {
     if (heroes.empty()) return then();

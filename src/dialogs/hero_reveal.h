@@ -15,5 +15,6 @@ void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int
 // player had, and who became fragments. With `skip` there is a button that closes him and calls that instead.
 void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0, std::function<void()> closed = {},
                         std::function<void()> skip = {});
+std::string useOfCopies();  // what a hero is good for whom the player has already
 // One new hero after the other. `then` follows the last, or the button that skips those who are left.
 void celebrateInTurn(std::vector<int64_t> heroes, const std::function<void()>& then);

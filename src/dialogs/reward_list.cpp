@@ -208,7 +208,7 @@ private:
         };
         if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
         if (style != REWARD_PLAIN) dealOut(*list);
-        child("copies")->visible = std::ranges::any_of(gains, &Gain::isCopy);
+        child<Label>("copies")->set(std::ranges::any_of(gains, &Gain::isCopy) ? useOfCopies() : "");
         play("Timeline1");
     }
 

@@ -7,7 +7,7 @@ enum MineFlag { MINE_LEVEL, MINE_HELD, MINE_LAST_OUTPUT = 1 };  // COOL_MINE_WOR
 enum HuntFlag { HUNT_LEFT, HUNT_LEVEL, HUNT_END };              // COOL_HUNT_TREASURE; the end is 0 while nobody digs
 enum TreasureFlag { TREASURE_ID, TREASURE_LEVEL, TREASURE_GRADE };  // COOL_TREASURE_WORKINDEX + place
 // COOL_HUNT_ASSIST has one for each helper, COOL_GET_STAMINA for each meal, COOL_DUNGEON_SPEED_TIME and _CUT_TIME for
-// each home dungeon.
+// each home dungeon; _FALLEN too, with a bit for each enemy whose sum of the lessons is paid.
 
 // ---- Shops
 enum OfferFlag { OFFER_ROW, OFFER_SOLD };               // COOL_EVENT_SHOP_1 to 7 + place

@@ -78,8 +78,10 @@ TEST_F(OlderHeroes, WhoHasFewHeroesIsLedToNewOnes) {
 }
 
 TEST_F(OlderHeroes, FragmentsThatSufficePromiseTheStar) {
-    give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
     open("showCardChipsTip", hero().DataID, 1);
+    EXPECT_FALSE(sees("可以升星"));
+    give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
+    pass(.1);
     EXPECT_TRUE(sees("可以升星")) << screen();
 }
 

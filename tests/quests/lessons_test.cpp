@@ -434,6 +434,10 @@ TEST_F(Lessons, TheMapSetsUpABeginnersFightsAndLinesUpOnlyHeroesWhoAreThere) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("speedUp"), 1);
     EXPECT_TRUE(director().scene()->find("feature"));
 
+    winUpTo(1004);
+    firstStepOnTheMap();
+    EXPECT_TRUE(LuaUserDefault.getBoolForKey("isAutoCombat")) << "he has learnt it";
+
     winUpTo(1009);
     const auto before = heroesOfLineUp(ArmyType_Campaign);
     firstStepOnTheMap();

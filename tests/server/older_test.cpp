@@ -167,6 +167,7 @@ TEST_F(ServerTest, TheLessonsSumsArePaidForAPupilsFirstKills) {
     EXPECT_LT(killFor(1), 20) << "though the third dungeon is still shut";
     // What the second enemy promises while he is locked is true when he appears.
     dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
+    EXPECT_LT(killFor(1), 20);
     EXPECT_GE(killFor(2), 9000);
     EXPECT_LT(killFor(2), 100);
 }

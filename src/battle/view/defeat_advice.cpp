@@ -8,7 +8,9 @@
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "items/older/enhance_screen.h"
-#include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/campaign_rules.h"
+#include "profile/army_mgr.h"
+#include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/user_default.h"
 #include "shop/older/chest_draw.h"
@@ -34,7 +36,7 @@ public:
         constexpr int64_t YOUNG_ENSIGN = 8;  // below this level he is what gains most
         on("QVMenu38_01", &View::close);
         on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
-        on("QVMenu38_03", [this] { leaveFor([] { openDevelopment(DEVELOP_LEVELS); }, true); });
+        on("QVMenu38_03", [this] { leaveFor([raise = raise] { openDevelopment(raise); }, true); });
         on("QVMenu38_04", [this] { leaveFor([] { gui09Init(1, 0); }, true); });
         on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
         on("QVMenu38_06",
@@ -53,9 +55,20 @@ private:
         else goHome(MissionType_None, way);
     }
 
+    // Heroes rise no higher than the player has; then their skills bring more.
+    static DevelopmentTab nextRaise() {
+        const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level == GetRoleLV(); };
+        const bool allAtCap = std::ranges::all_of(heroesOfLineUp(ArmyType_Campaign), atCap);
+        return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
+    }
+
     // One that is still shut tells when it opens.
     void showWays(int best) {
-        const std::array why{whyBuildingIsShut(Building_LHQH), whyDevelopmentIsShut(DEVELOP_LEVELS),
+        if (raise == DEVELOP_SKILLS) {
+            child("way2")->child<Label>("name")->set("武将技能");
+            child("way2")->child<Label>("note")->set("绝技越练越强");
+        }
+        const std::array why{whyBuildingIsShut(Building_LHQH), whyDevelopmentIsShut(raise),
                              whyBuildingIsShut(Building_ZBQG), std::string()};
         for (int way = 1; way <= std::ssize(why); ++way) {
             const std::string& reason = why[size_t(way - 1)];
@@ -89,6 +102,7 @@ private:
         child<Button>("lineUp")->setText("继续挑战");
     }
 
+    const DevelopmentTab raise = nextRaise();
     const MissionType mode;
     const FightOutcome outcome;
     const std::function<void()> fightAnyway;

@@ -62,6 +62,9 @@ public:
         automatic->style = world->isAutoCombat ? "button.jade" : "button.sand";
         automatic->label()->colour = panelLettering(automatic->style);
         automatic->enabled = !world->isPlayersFight();  // its replay must end the same way
+        const bool canSwitchOn = !world->isAutoCombat && automatic->enabled && frontier() >= SWITCHES_OPEN;
+        child<Label>("stunts")->set(canSwitchOn ? "头像发亮时点按释放绝技；点“手动”，改为自动释放"
+                                                : "冷却结束时头像发亮，即可释放绝技");
         child<Button>("speed")->setText("速度×" + std::to_string(speedUp));
         child<Button>("slow")->setText(isSlow ? "慢放中" : "慢放");
     }

@@ -5,6 +5,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
+#include "items/package_mgr.h"
 #include "runtime/openers.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
@@ -37,26 +38,33 @@ void showSkills(Layout& tip, const CardRow& hero) {
 
 class FragmentTipView : public View {
 public:
-    FragmentTipView(int64_t dataId, bool owned) : View("QVGui07.02", "gui07Table.gamelayer2") {
+    FragmentTipView(int64_t dataId, bool owned)
+        : View("QVGui07.02", "gui07Table.gamelayer2"), hero(Repository.Card[dataId]), owned(owned) {
         on("QVMenu0702_01", &View::close);
-        auto hero = Repository.Card[dataId];
-        const int64_t wanted = dataId + (owned ? 100000 : 0);
-        const StarUpReady fragments = UpStarSatisfied(wanted);
-        const Need need = needOf(*hero, fragments, bool(Repository.Star[wanted]), owned);
-
+        watch(GetPackageMgr());
         child<Plate>("face")->show(GetCardAvatar(dataId), hero->Star);
         checkMenuItemSelectedTableAddMenuItem(child<Button>("portrait"), {"Card", dataId});
         child<Label>("name")->set(hero->Name);
         child<Label>("place")->set(GetCardPosType(hero->PosType));
         child<Label>("aptitude")->set("资质:" + hero->Color);
-        child<Label>("count")->set(need.count);
-        child<Label>("tip")->set(need.text);
         showSkills(*this, *hero);
-        const bool nowhere =
-            !fragments.material || CreateTableViewGetWay(fragments.material, child("body"), {268, 160}, {12, 14});
+        const int64_t material = UpStarSatisfied(wanted()).material;
+        const bool nowhere = !material || CreateTableViewGetWay(material, child("body"), {268, 160}, {12, 14});
         child("nowhere")->visible = nowhere;
         if (!nowhere) fitWindowToRows(*child("body"), *child<TableView>("ways"));
     }
+
+    void refresh() override {
+        const Need need = needOf(*hero, UpStarSatisfied(wanted()), bool(Repository.Star[wanted()]), owned);
+        child<Label>("count")->set(need.count);
+        child<Label>("tip")->set(need.text);
+    }
+
+private:
+    int64_t wanted() const { return hero->ID + (owned ? 100000 : 0); }
+
+    const Row<CardRow> hero;
+    const bool owned;
 };
 
 }  // namespace

@@ -98,7 +98,8 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
                               ? double(lengthOfKill(dungeon)) / TAPS_IN_LESSON
                               : double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1);
     const double seconds = std::min(weight, allowed);
-    const double gold = double(killGold(dungeon, dungeon.EnemyIndex, GetBasicInfo().unit, isThirdLocked(), 0));
+    const double gold = double(killGold(dungeon, dungeon.EnemyIndex, GetBasicInfo().unit, isThirdLocked(),
+                                        flagOfEvent(COOL_DUNGEON_FALLEN, flagOf(dungeon)), 0));
     taps[index].seconds += seconds;
     taps[index].gold += int64_t(gold / double(lengthOfKill(dungeon)) * seconds);
     return TAP_COUNTED;
@@ -134,6 +135,7 @@ double dungeonMgr::enemyHP(int64_t dungeon, int64_t enemy) const {
 int64_t dungeonMgr::goldFor(int64_t index, int64_t enemy) const {
     const DungeonRecord& dungeon = (*this)[index];
     return killGold(dungeon, enemy, GetBasicInfo().unit, isThirdLocked(),
+                    flagOfEvent(COOL_DUNGEON_FALLEN, flagOf(dungeon)),
                     elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime()));
 }
 

@@ -167,14 +167,14 @@ inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
            (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
 }
 // All that a kill pays. What taps have brought is a part of it. The lessons' sums are a hundred times the later ones.
-// A pupil gets them for as many kills of the first enemy as the keys ask for, and for the first one after each other
-// enemy appears.
+// A pupil gets them for as many kills of the first enemy as the keys ask for, and once for each other: `fallen` has
+// the bits of those who fell.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const BasicRecord& player, bool thirdLocked,
-                        int64_t bonus) {
+                        int64_t fallen, int64_t bonus) {
     if (enemy < 1 || enemy > 3) return 0;
     const size_t n = size_t(enemy - 1);
-    const int64_t richKills = enemy == 1 ? KILLS_FOR_KEYS : 1;
-    const bool isRich = thirdLocked && takesLessons(player) && dungeon.EnemyKilled < KILLS_FOR_ENEMY[n] + richKills;
+    const bool isRich = thirdLocked && takesLessons(player) &&
+                        (enemy == 1 ? dungeon.EnemyKilled < KILLS_FOR_KEYS : !(fallen >> enemy & 1));
     return (isRich ? std::array{2000, 10000, 30000}[n] : dataOf(dungeon)->GoldReward[n]) * (100 + bonus) / 100;
 }
 // Diamonds that end it at once.

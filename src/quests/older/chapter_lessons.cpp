@@ -47,12 +47,13 @@ void lineUpAnybody() {
         GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned[n].UUID);
 }
 
-// A beginner releases his first stunts by hand.
+// A beginner releases his first stunts by hand. Once the switch for it has opened, heroes do so by themselves: he who
+// never finds it would lose to armies that he beats.
 void presetFights() {
-    const bool beginner = CheckIsNewRookie();
-    if (normalFrontier() != (beginner ? 1001 : 1004)) return;
-    LuaUserDefault.setBoolForKey("isAutoCombat", !beginner);
-    LuaUserDefault.setIntegerForKey("speedUp", beginner ? 1 : 2);
+    const bool first = CheckIsNewRookie() && normalFrontier() == 1001;
+    if (!first && normalFrontier() != 1004) return;
+    LuaUserDefault.setBoolForKey("isAutoCombat", !first);
+    LuaUserDefault.setIntegerForKey("speedUp", first ? 1 : 2);
     LuaUserDefault.flush();
 }
 

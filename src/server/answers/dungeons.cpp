@@ -112,7 +112,8 @@ void setStatus(Request& request) {
 
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
     const BasicRecord& basic = player.basic.read();
-    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player),
+    const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
+    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player), fallen ? fallen->Flag[flagOf(dungeon)] : 0,
                     elementBonus(dungeon, heroLookup(player)) + monthCardBonus(basic, serverNow()));
 }
 
@@ -184,6 +185,8 @@ void collect(Request& request, DungeonRecord& dungeon) {
     request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
     request.reward({mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]});
     ++dungeon.EnemyKilled;
+    if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
+        request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
     // A speed-up that is still running waits for the next kill.
     if (dungeon.SpeedUpEndTime > request.now)
