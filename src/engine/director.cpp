@@ -18,22 +18,32 @@ struct Candidate {
     int priority;
 };
 
-std::string wordsOn(const Node& node) {
-    if (!node.visible) return "";
-    std::string words = node.words();
-    for (auto& child : node.children()) words += wordsOn(*child);
-    return words;
+// The words on a node. A price that rises with each tap changes none of them, and neither does a gain that flies up.
+void gatherWords(const Node& node, std::multiset<std::string>& words) {
+    static const std::regex NUMBER("[0-9][0-9.]*(万|亿|[a-z])?");
+    if (!node.visible || node.fleeting) return;
+    if (std::string own = std::regex_replace(node.words(), NUMBER, ""); !own.empty()) words.insert(std::move(own));
+    for (auto& child : node.children()) gatherWords(*child, words);
 }
 
-// What a button offers: its words, and those beside it in its row or card. A price that rises with each tap makes no
-// other offer of it.
-std::string offerOf(const Node& button) {
-    constexpr double HIGHEST_CARD = 120;
-    static const std::regex NUMBER("[0-9][0-9.]*(万|亿|[a-z])?");
-    const Node* card = button.parent();
-    while (card && card->size.h == 0) card = card->parent();
-    return std::regex_replace(wordsOn(card && card->size.h <= HIGHEST_CARD ? *card : button), NUMBER, "");
-}
+// What a button offers: its words, those beside it in its row or card, and the other position of a switch.
+struct Offer {
+    bool selected = false;
+    std::multiset<std::string> words, around;
+
+    Offer() = default;
+    explicit Offer(const Button& button) : selected(button.selected) {
+        constexpr double HIGHEST_CARD = 120;
+        const Node* card = button.parent();
+        while (card && card->size.h == 0) card = card->parent();
+        gatherWords(button, words);
+        if (card && card->size.h <= HIGHEST_CARD) gatherWords(*card, around);
+    }
+    // More may unfold beside it with a tap.
+    bool standsIn(const Offer& later) const {
+        return selected == later.selected && words == later.words && std::ranges::includes(later.around, around);
+    }
+};
 
 // The second half of a double click is meant for what the first has met: not for a button that has come up beneath the
 // finger since, or that offers something else by now, nor for a layer that goes with a tap and is still unread. A cross
@@ -43,13 +53,15 @@ struct Tap {
     double time = -INFINITY;
     std::vector<std::weak_ptr<Node>> met;
     std::weak_ptr<Node> button;  // that was seen there, also beneath a wait, unless something else has answered
-    std::string offer;
+    Offer offer;
 
     Tap() = default;
     Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at) {
-        for (auto& [node, priority] : candidates) met.push_back(node);
-        auto seen = std::ranges::find_if(candidates, [](auto& one) { return dynamic_cast<Button*>(one.node.get()); });
-        if (seen != candidates.end()) button = seen->node, offer = offerOf(*seen->node);
+        for (auto& [node, priority] : candidates) {
+            met.push_back(node);
+            auto* seen = dynamic_cast<const Button*>(node.get());
+            if (seen && button.expired()) button = node, offer = Offer(*seen);
+        }
     }
     bool isFirstHalf(double now) const {
         constexpr double DOUBLE_CLICK = .35;
@@ -57,7 +69,7 @@ struct Tap {
     }
     bool letsPress(const Button& next) const {
         return !next.hit(next.toLocal(at)) || next.style == "close" ||
-               (button.lock().get() == &next && offer == offerOf(next));
+               (button.lock().get() == &next && offer.standsIn(Offer(next)));
     }
     bool letsSendAway(const Node& layer) const {
         return !layer.touch->everywhere || layer.touch->moved ||
@@ -247,7 +259,7 @@ void Director::touchBegan(int id, Vec2 at) {
         const bool again = s.lastTap.isFirstHalf(s.time);
         for (auto& [node, priority] : candidates) {
             auto* button = dynamic_cast<const Button*>(node.get());
-            if (button && again && !s.lastTap.letsPress(*button)) {
+            if (button && !isMeantFor(*button)) {
                 // It takes the touch without an effect, and a list that it is in may still be dragged.
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
                 finger->inVain = true;
@@ -269,6 +281,11 @@ void Director::touchBegan(int id, Vec2 at) {
         }
         finger->tap = tap;
     });
+}
+
+bool Director::isMeantFor(const Button& button) const {
+    const State& s = state();
+    return !s.lastTap.isFirstHalf(s.time) || s.lastTap.letsPress(button);
 }
 
 bool Director::touchesInVain(int id) const {

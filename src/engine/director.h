@@ -3,6 +3,8 @@
 
 #include "engine/node.h"
 
+class Button;
+
 class Director {
 public:
     static constexpr Size DESIGN{320, 480};
@@ -31,9 +33,10 @@ public:
     void touchMoved(int id, Vec2 at);
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
-    std::vector<NodePtr> holders(int id) const;  // who has claimed a touch that is under way
-    bool touchesInVain(int id) const;            // as the second half of a double click does on what has just come up
-    bool multiTouch = false;                     // off: fingers after the first are ignored
+    std::vector<NodePtr> holders(int id) const;   // who has claimed a touch that is under way
+    bool isMeantFor(const Button& button) const;  // a touch that begins; else it ends a double click on something else
+    bool touchesInVain(int id) const;             // as the second half of a double click does on what has just come up
+    bool multiTouch = false;                      // off: fingers after the first are ignored
 
     std::function<void()> onBack;          // the return key of the device, Escape here
     std::function<void()> onHide, onShow;  // the game goes into the background and comes back

@@ -121,14 +121,28 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     row->size = {300, 46};
     auto name = row->add(at(make<Label>("长戟 X9"), {40, 20}));
     auto buy = row->add(at(make<Button>("button.red", "购买", Size{80, 36}), {250, 20}));
-    const auto buyTwice = [&](const std::string& next) {
-        buy->onTap = [&, next] { log.push_back(name->text), name->set(next); };
+    const auto twiceOnIt = [&] {
         pass(1);
         for (int half = 0; half < 2; ++half) tap({250, 20}), pass(.1);
         return said();
     };
+    const auto buyTwice = [&](const std::string& next) {
+        buy->onTap = [&, next] { log.push_back(name->text), name->set(next); };
+        return twiceOnIt();
+    };
     EXPECT_EQ(buyTwice("长戟 X8"), (Lines{"长戟 X9", "长戟 X8"}));
     EXPECT_EQ(buyTwice("战盔"), Lines{"长戟 X8"});
+
+    // More choices that unfold beside it, and the gain that flies up from it, change nothing about it. A switch has
+    // switched.
+    buy->onTap = [&] {
+        log.push_back("raise");
+        row->add(at(make<Button>("button.gold", "等级＋10", Size{80, 36}), {120, 20}));
+        buy->add(make<Label>("+60"))->fleeting = true;
+    };
+    EXPECT_EQ(twiceOnIt(), (Lines{"raise", "raise"}));
+    buy->onTap = [&] { log.push_back("switch"), buy->selected = !buy->selected; };
+    EXPECT_EQ(twiceOnIt(), Lines{"switch"});
 
     // A line that goes with a tap can be read first.
     buy->onTap = [&] {

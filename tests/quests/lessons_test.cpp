@@ -383,6 +383,21 @@ TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
     EXPECT_EQ(step(), 9991002);
 }
 
+// The next control has come up where the last one was.
+TEST_F(Lessons, ADoubleClickWhereTheFingerIsPressesOneControl) {
+    beginLessons();
+    winUpTo(1004);
+    firstStepOnTheMap();
+    ASSERT_TRUE(followTo(9991019));
+    pass(.5);
+    ASSERT_EQ(fingered(), "strengthen") << screen();
+    tapWhereTheFingerIs(), tapWhereTheFingerIs();
+    EXPECT_EQ(fingered(), "raise");
+    pass(.3);
+    tapWhereTheFingerIs();
+    EXPECT_NE(fingered(), "raise");
+}
+
 TEST_F(Lessons, ARefusedSkillLevelFreesThePlayer) {
     beginLessons();
     winUpTo(1014);

@@ -87,13 +87,13 @@ private:
     }
 
     void showProp(int slot) {
-        const NodePtr cell = child("prop" + std::to_string(slot));
+        const auto cell = child<Button>("prop" + std::to_string(slot));
         const int64_t lesson = lessonPropEvent(level.wayPoint, slot);
         const bool taught = lesson && !runningEvent(lesson);
         const bool forVip = highestPass() == 2 && !runningEvent(joinedId(COOL_EVENT_VIP2_FREE_ITEM, slot));
         cell->child<Plate>("icon")->show(std::to_string(prop(slot).itemID) + ".png");
         cell->child("icon")->grey = isLocked(slot);
-        cell->child("chosen")->visible = chosen.contains(slot);
+        cell->child("chosen")->visible = cell->selected = chosen.contains(slot);
         cell->child<Label>("effect")->set(Repository.Item[prop(slot).itemID]->Name);
         cell->child<Label>("price")->set(isLocked(slot) ? std::to_string(levelNumber(prop(slot).wayPoint)) + "关解锁"
                                          : taught       ? "免费"

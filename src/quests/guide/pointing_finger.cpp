@@ -1,6 +1,7 @@
 #include "quests/guide/pointing_finger.h"
 
 #include "engine/action.h"
+#include "engine/director.h"
 #include "engine/painter.h"
 #include "runtime/screen_adapt.h"
 
@@ -53,7 +54,9 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
     priority = MENU_PRIORITY - 1;
     onTouch({.began = [this](const Touch& touch) {
         auto pointed = button();
-        return pointed && touched(*pointed, pointed->boundsInScene().contains(touch.at));
+        const bool onButton = pointed && pointed->boundsInScene().contains(touch.at);
+        if (onButton && !director().isMeantFor(*pointed)) return false;  // the button itself takes it, in vain
+        return pointed && touched(*pointed, onButton);
     }});
     onFrame = [this](double seconds) { follow(seconds); };
 }
