@@ -88,18 +88,25 @@ void fillAdvice(Node& row, int number, const Lines& lines) {
     row.child<Label>("text")->set(line[1]);
 }
 
-// The words are as large as the list has room for below their picture.
-void fillPage(Node& row, int number, const Lines& lines, double height) {
-    for (int n = 1; auto scene = row.find("scene" + std::to_string(n)); ++n) scene->visible = n == number;
-    std::string page;
-    for (size_t i = 1; i < lines.size(); ++i) page += (i > 1 ? "\n\n" : "") + lines[i];
+const Lines& pageLines(int number) { return textLines("handbook", PAGES * 100 + number); }
+
+// The words of all pages are as large as the longest has room for below its picture.
+void fillPage(Node& row, int number, double height) {
     constexpr double MARGINS = 44, PICTURE = 116;
     auto text = row.child<Label>("text");
-    text->set(page);
-    for (double size : {18, 16, 14, 11}) {
-        text->fontSize = size;
-        if (text->measure().h + MARGINS + PICTURE <= height) break;
+    const auto setPage = [&](int page) {
+        std::string words;
+        for (const std::string& line : pageLines(page) | std::views::drop(1))
+            words += (words.empty() ? "" : "\n\n") + line;
+        text->set(words);
+    };
+    text->fontSize = 18;
+    for (int page = 1; auto scene = row.find("scene" + std::to_string(page)); ++page) {
+        scene->visible = page == number;
+        setPage(page);
+        while (text->measure().h + MARGINS + PICTURE > height && text->fontSize > 11) --text->fontSize;
     }
+    setPage(number);
     row.child("scroll")->size.h = text->measure().h + MARGINS;
 }
 
@@ -159,8 +166,7 @@ private:
         if (mode == CATALOGUE) return {"楚汉", "三国", "隋唐"};
         if (mode == LINE_UPS) return {"推荐阵容", "最强坦克", "最强输出", "最强治疗"};
         std::vector<std::string> titles;
-        for (int page = 1; mode == PAGES && !textLines("handbook", PAGES * 100 + page).empty(); ++page)
-            titles.push_back(textLines("handbook", PAGES * 100 + page)[0]);
+        for (int page = 1; mode == PAGES && !pageLines(page).empty(); ++page) titles.push_back(pageLines(page)[0]);
         return titles;
     }
 
@@ -178,8 +184,8 @@ private:
                 if (isRanking()) return {"ranked", {320, 46}, 1, length - 1, fillRanked};
                 return {"lineUp", {320, 100}, 1, length, fillLineUp};
             case PAGES:
-                return {"page", {320, 330}, 1, 1, [page = type, height](Node& row, int, const Lines& text) {
-                            fillPage(row, page, text, height);
+                return {"page", {320, 330}, 1, 1, [page = type, height](Node& row, int, const Lines&) {
+                            fillPage(row, page, height);
                         }};
             default:
                 return {"advice", {320, 46}, 1, length, fillAdvice};
