@@ -63,16 +63,16 @@ struct Tap {
             if (seen && button.expired()) button = node, offer = Offer(*seen);
         }
     }
-    bool isFirstHalf(double now) const {
+    bool isLongAgo(double now) const {
         constexpr double DOUBLE_CLICK = .35;
-        return now - time <= DOUBLE_CLICK;
+        return now - time > DOUBLE_CLICK;
     }
-    bool letsPress(const Button& next) const {
-        return !next.hit(next.toLocal(at)) || next.style == "close" ||
+    bool letsPress(const Button& next, double now) const {
+        return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)));
     }
-    bool letsSendAway(const Node& layer) const {
-        return !layer.touch->everywhere || layer.touch->moved ||
+    bool letsSendAway(const Node& layer, double now) const {
+        return isLongAgo(now) || !layer.touch->everywhere || layer.touch->moved ||
                std::ranges::any_of(met, [&](auto& one) { return one.lock().get() == &layer; });
     }
 };
@@ -256,7 +256,6 @@ void Director::touchBegan(int id, Vec2 at) {
         std::ranges::stable_sort(candidates, {}, &Candidate::priority);
 
         Tap tap(at, candidates);
-        const bool again = s.lastTap.isFirstHalf(s.time);
         for (auto& [node, priority] : candidates) {
             auto* button = dynamic_cast<const Button*>(node.get());
             if (button && !isMeantFor(*button)) {
@@ -270,7 +269,7 @@ void Director::touchBegan(int id, Vec2 at) {
             if (handler && handler->began && node->onScreen())
                 trapped([&] { claimed = handler->began(finger->touch); });
             if (!claimed) continue;
-            if (!button && again && handler->ended && !s.lastTap.letsSendAway(*node)) {
+            if (!button && handler->ended && !s.lastTap.letsSendAway(*node, s.time)) {
                 handler = std::make_shared<TouchHandler>(*handler);
                 handler->ended = nullptr;
                 finger->inVain = true;
@@ -283,10 +282,7 @@ void Director::touchBegan(int id, Vec2 at) {
     });
 }
 
-bool Director::isMeantFor(const Button& button) const {
-    const State& s = state();
-    return !s.lastTap.isFirstHalf(s.time) || s.lastTap.letsPress(button);
-}
+bool Director::isMeantFor(const Button& button) const { return state().lastTap.letsPress(button, state().time); }
 
 bool Director::touchesInVain(int id) const {
     auto finger = state().finger(id);

@@ -98,8 +98,7 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
                               ? double(lengthOfKill(dungeon)) / TAPS_IN_LESSON
                               : double(dungeon.EnemyIndex) * factor * (isRookieTime() ? ROOKIE_FACTOR : 1);
     const double seconds = std::min(weight, allowed);
-    const double gold = double(killGold(dungeon, dungeon.EnemyIndex, GetBasicInfo().unit, isThirdLocked(),
-                                        flagOfEvent(COOL_DUNGEON_FALLEN, flagOf(dungeon)), 0));
+    const double gold = double(goldWith(0, dungeon, dungeon.EnemyIndex));
     taps[index].seconds += seconds;
     taps[index].gold += int64_t(gold / double(lengthOfKill(dungeon)) * seconds);
     return TAP_COUNTED;
@@ -132,11 +131,13 @@ double dungeonMgr::enemyHP(int64_t dungeon, int64_t enemy) const {
     return dungeonEnemyHP((*this)[dungeon], enemy, isThirdLocked(), isRookieTime());
 }
 
+int64_t dungeonMgr::goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const {
+    return killGold(dungeon, enemy, GetBasicInfo().unit, isThirdLocked(),
+                    flagOfEvent(COOL_DUNGEON_FALLEN, flagOf(dungeon)), bonus);
+}
 int64_t dungeonMgr::goldFor(int64_t index, int64_t enemy) const {
     const DungeonRecord& dungeon = (*this)[index];
-    return killGold(dungeon, enemy, GetBasicInfo().unit, isThirdLocked(),
-                    flagOfEvent(COOL_DUNGEON_FALLEN, flagOf(dungeon)),
-                    elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime()));
+    return goldWith(elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime()), dungeon, enemy);
 }
 
 dungeonMgr::Rewards dungeonMgr::GetNumOfDungeonRewardCanGet() const {

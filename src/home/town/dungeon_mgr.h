@@ -80,6 +80,7 @@ private:
     void takeOffAccepted(const Value& extra);
     double AllCilckNum() const;  // seconds that the server hasn't accepted yet
     bool isThirdLocked() const;
+    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // in percent
 
     std::map<int64_t, Taps> taps;
     double _ControlTime = 0;  // of the last tap
