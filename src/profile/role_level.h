@@ -1,5 +1,5 @@
-// What a role level brings. It comes from returns to the city, and from experience before the first of them for who has
-// begun in the town; later experience only fills its bar.
+// What a role level brings. It comes from returns to the city, and for who has begun in the town from experience, too.
+// Anybody else's experience only fills its bar.
 #pragma once
 
 constexpr int ROLE_LEVEL_MAX = 100;

@@ -38,13 +38,13 @@ TEST_F(OlderModes, AStageCostsStaminaAndTeachesItsOwnLineUp) {
     EXPECT_NE(ask(SYS_MAP, "readyGo", 200101, 2), 0) << "the elite mode is shut";
 }
 
-TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTownUntilHisFirstReturn) {
-    basic().RookieStepNew = MARK_NAMED;
-    for (int64_t returns : {0, 1}) {
-        basic().RoleLV = 5, basic().RoleEXP = RoleLvUpExpend(6).experience - 1, basic().ReviveCount = returns;
+TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTown) {
+    basic().ReviveCount = 1;  // he marches, too
+    for (int64_t began : {0, int(MARK_NAMED)}) {
+        basic().RoleLV = 5, basic().RoleEXP = RoleLvUpExpend(6).experience - 1, basic().RookieStepNew = began;
         ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
         ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
-        EXPECT_EQ(basic().RoleLV, returns ? 5 : 6);
+        EXPECT_EQ(basic().RoleLV, began ? 6 : 5);
     }
 }
 

@@ -30,5 +30,5 @@ constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // to which the 
 
 // While his live guide hasn't begun.
 inline bool takesLessons(const BasicRecord& player) { return player.RookieStep == 0 && player.RookieStepNew != 0; }
-// Who has begun in the town, until his first return to the city: experience raises his role level.
-inline bool growsInTown(const BasicRecord& player) { return player.RookieStepNew != 0 && player.ReviveCount == 0; }
+// Who has begun in the town: experience raises his role level, as returns to the city do.
+inline bool growsInTown(const BasicRecord& player) { return player.RookieStepNew != 0; }
