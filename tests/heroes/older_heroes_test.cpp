@@ -8,6 +8,7 @@
 #include "items/package_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/special_data.h"
+#include "runtime/game_clock.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -97,6 +98,19 @@ TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     EXPECT_TRUE(sees("提升成功"));
     EXPECT_TRUE(sees("再升品3次，晋为蓝色武将"));
     EXPECT_FALSE(sees("+0"));
+}
+
+TEST_F(OlderHeroes, NoSkillPointsAreSoldForASkillThatCannotRise) {
+    give("mBasicInfo", "SkillPoint", 0);
+    give("mBasicInfo", "SkillLastTime", gameTime());
+    give("mCardMgr", "Skill1Lv", hero().Level, 1001);
+    open("gui33Init", 1001);
+    tap("raise");
+    EXPECT_TRUE(sees("技能等级不能超过武将等级哦") && !sees("需要花费")) << screen();
+    give("mCardMgr", "Skill1Lv", hero().Level - 1, 1001);
+    pass(1.5);
+    tap("raise");
+    EXPECT_TRUE(sees("需要花费")) << screen();
 }
 
 TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {

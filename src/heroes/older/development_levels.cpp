@@ -70,9 +70,9 @@ private:
         const int64_t needed = experienceFor(level);
         child<Label>("level")->set("Lv." + std::to_string(level));
         child<Progress>("experience")->part = std::min(double(experience) / double(needed), 1.);
-        child("experience")
-            ->child<Label>("text")
-            ->set("EXP:" + std::to_string(experience) + "/" + std::to_string(needed));
+        // Whom medals have raised this far has no next level to feed him to.
+        const bool rises = level < TOP_EXPERIENCE_LEVEL;
+        child("experience")->child<Label>("text")->set(rises ? "EXP:" + goalText(experience, needed) : "");
         for (int kind = 0; kind < KINDS; ++kind) {
             auto slot = child<Button>("feed" + std::to_string(kind + 1));
             auto goods = Repository.Goods[FIRST_GOODS + kind];

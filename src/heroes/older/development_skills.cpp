@@ -77,7 +77,8 @@ private:
         child<Label>("note")->set(skill->Note + (skill->Note1.empty() ? "" : "\n" + skill->Note1));
         child<Label>("nextLevel")->set(top ? "已满级" : "下一等级:Lv." + std::to_string(level + 1));
         child<Label>("nextNote")->set(top ? "" : next->Note);
-        child("raise")->child<Label>("price")->set(top ? "--" : moneyPriceText(skillPrice(chosen)));
+        child("raise")->visible = !top;
+        child("raise")->child<Label>("price")->set(moneyPriceText(skillPrice(chosen)));
         if (skillHero().SkillLv[size_t(chosen - 1)] > 0 || !unlocked(chosen)) return;
         for (const char* label : {"level", "nextLevel"}) child<Label>(label)->set("--");
         for (const char* label : {"note", "nextNote"}) child<Label>(label)->set("暂不可用");
@@ -93,9 +94,8 @@ private:
         const int64_t level = levelOf(chosen);
         if (!unlocked(chosen)) return showTip("该技能还未解锁");
         if (skillHero().SkillLv[size_t(chosen - 1)] == 0) return showTip("暂不可用");
-        if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
-        if (isAtTop(chosen)) return showTip("已经满级");
         if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
+        if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
         if (!checkMoney(skillPrice(chosen))) return;
         RunRookieAtferMn();
         GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));

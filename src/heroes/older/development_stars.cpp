@@ -15,10 +15,7 @@
 
 namespace {
 
-constexpr int TOP_STAR = 6;
-
-Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }
-bool atTop() { return getCardStar(gui30Data->hero()->DataID) >= TOP_STAR; }
+Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }  // none above the top
 
 // ---- Medals
 
@@ -58,7 +55,7 @@ private:
 class StarPanel : public View {
 public:
     explicit StarPanel(DevelopmentView& screen) : View("QVGui32"), screen(screen) {
-        on("QVMenu32_01", &StarPanel::openMedals);
+        on("QVMenu32_01", [] { openView<MedalExchangeView>(); });
         on("QVMenu32_02", &StarPanel::raise);
         on("QVMenu32_03", [] { showCardChipsTip(gui30Data->hero()->DataID, true); });
         on("QVMenu32_11", [](int cell) {
@@ -68,7 +65,7 @@ public:
 
     void refresh() override {
         auto row = nextStar();
-        const bool rises = !atTop() && row;
+        const bool rises = bool(row);
         const bool two = rises && row->Number[0] > 0 && row->Number[1] > 0;
         for (size_t i = 0; i < 2; ++i) {
             auto slot = child<Button>("material" + std::to_string(i + 1));
@@ -76,30 +73,24 @@ public:
             slot->position.x = two ? 112 + 96 * double(i) : 160;
             if (slot->visible) showMaterial(*slot, row->MaterialID[i], row->Number[i]);
         }
-        child("ready")->visible =
-            rises && UpStarSatisfied(row->ID).ready && GetBasicInfo().unit.Money >= row->Consumption;
-        child("enough")->visible = rises && UpStarSatisfied(row->ID).ready;
+        const bool enough = rises && UpStarSatisfied(row->ID).ready;
+        child("enough")->visible = enough;
+        child("ready")->visible = enough && GetBasicInfo().unit.Money >= row->Consumption;
         child("full")->visible = !rises;
+        for (const char* part : {"fragments", "convert", "raise"}) child(part)->visible = rises;
+        if (!rises) return;
+        const int64_t held = heldGoods(row->MaterialID[0]);
         auto bar = child<Progress>("fragments");
-        const int64_t held = rises ? heldGoods(row->MaterialID[0]) : 0;
-        bar->part = rises ? std::min(double(held) / std::max(row->Number[0], 1), 1.) : 1;
-        bar->child<Label>("text")->set(rises ? std::to_string(held) + "/" + std::to_string(row->Number[0]) : "--");
-        child("raise")->child<Label>("price")->set(rises ? moneyPriceText(row->Consumption) : "--");
+        bar->part = std::min(double(held) / std::max(row->Number[0], 1), 1.);
+        bar->child<Label>("text")->set(std::to_string(held) + "/" + std::to_string(row->Number[0]));
+        child("raise")->child<Label>("price")->set(moneyPriceText(row->Consumption));
     }
 
 private:
-    void openMedals() {
-        if (atTop()) return showTip("已经满星了");
-        if (!nextStar()) return showTip("没相应配置");
-        openView<MedalExchangeView>();
-    }
-
     void raise() {
         const CardRecord& hero = *gui30Data->hero();
         auto row = nextStar();
         RunRookieAtferMn();
-        if (atTop()) return showTip("主公，武将已满星了");
-        if (!row) return showTip("没相应配置");
         if (!checkMoney(row->Consumption)) return;
         for (size_t i = 0; i < row->MaterialID.size(); ++i)
             if (heldGoods(row->MaterialID[i]) < row->Number[i]) return showTip("材料不足");
