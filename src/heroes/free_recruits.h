@@ -1,5 +1,5 @@
-// Two heroes are recruited for nothing: once the first on offer, and once any of those below. They are what the guide
-// promises at `STEP_RECRUIT`, so none is taken before that.
+// Two heroes are recruited for nothing, out of those below. They are what the guide promises at `STEP_RECRUIT`, so none
+// is taken before that.
 #pragma once
 
 #include "profile/basic_record.h"
@@ -14,7 +14,6 @@ constexpr std::array<int, 6> FREE_RECRUIT_ROWS{101001, 108072, 108073, 108084, 1
 // The events that stand for them, in the order in which they are used up.
 constexpr std::array<int64_t, 2> FREE_RECRUITS{COOL_FREE_CARD1, COOL_FREE_CARD2};
 inline bool recruitsAreFree(const BasicRecord& player) { return player.RookieStep >= STEP_RECRUIT; }
-inline bool freeRecruitTakes(int64_t event, int64_t hero) {
-    auto sells = [=](int row) { return Repository.Shop[row]->GoodsID == hero; };
-    return event == COOL_FREE_CARD1 ? sells(FREE_RECRUIT_ROWS[0]) : std::ranges::any_of(FREE_RECRUIT_ROWS, sells);
+inline bool isRecruitedFree(int64_t hero) {
+    return std::ranges::any_of(FREE_RECRUIT_ROWS, [=](int row) { return Repository.Shop[row]->GoodsID == hero; });
 }

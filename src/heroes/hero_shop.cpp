@@ -54,7 +54,7 @@ void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) 
 bool isFreeRecruit(int64_t hero) {
     return recruitsAreFree(GetBasicInfo().unit) && std::ranges::any_of(FREE_RECRUITS, [&](int64_t event) {
                const CooldownRecord* recruit = GetCooldownMgr().GetCoolDownInfoByID(event);
-               return recruit && recruit->Flag[FREE_RECRUIT_TAKEN] == 0 && freeRecruitTakes(event, hero);
+               return recruit && recruit->Flag[FREE_RECRUIT_TAKEN] == 0 && isRecruitedFree(hero);
            });
 }
 

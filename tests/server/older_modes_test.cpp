@@ -9,10 +9,13 @@
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/role_level.h"
+#include "quests/guide/guide_steps.h"
 #include "quests/older/lesson_marks.h"
 #include "quests/task_ids.h"
 #include "quests/task_record.h"
 #include "runtime/game_clock.h"
+#include "server/answers/guide.h"
+#include "server/answers/shops.h"
 #include "server/answers/welfare.h"
 #include "server_test.h"
 #include "social/mail_record.h"
@@ -46,6 +49,22 @@ TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTown) {
         ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
         EXPECT_EQ(basic().RoleLV, began ? 6 : 5);
     }
+}
+
+TEST_F(OlderModes, TheGuideRecruitsWhomAPlayerFromTheTownLacks) {
+    for (int64_t hero : {50300020, 50100011}) player->addCard(hero);
+    auto& sold = player->event(shopEvent(1) + 1, COOLDOWN_INFI).Flag[OFFER_SOLD];
+    sold = 1;
+    renewShop(*server, *player, 1);
+    EXPECT_EQ(sold, 0) << "the town's shop renews the guide's places, too";
+    basic().RookieStep = STEP_RECRUIT;
+    offerRecruits(*player);
+    const int64_t money = basic().Money;
+    for (int place : {1, 2}) EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", shopEvent(1) + place), 0);
+    EXPECT_EQ(basic().Money, money);
+    std::set<int> heroes;
+    for (auto& [uuid, card] : player->cards.all()) heroes.insert(heroNumber(card.DataID));
+    EXPECT_EQ(heroes.size(), player->cards.all().size()) << "nobody comes twice";
 }
 
 TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {

@@ -1,6 +1,8 @@
 #include "server/answers/shops.h"
 
+#include "heroes/card_record.h"
 #include "heroes/free_recruits.h"
+#include "heroes/hero_constants.h"
 #include "items/goods_record.h"
 #include "modes/campaign/map_record.h"
 #include "quests/guide/guide_steps.h"
@@ -38,9 +40,6 @@ static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, in
     return group.empty() ? 0 : group[size_t(server.roll(0, int64_t(group.size()) - 1))];
 }
 
-// Rows of the heroes whom the guide recruits, in the first places of their shop.
-constexpr int64_t GUIDED_HEROES[] = {101001, 108072};
-
 void renewShop(Server& server, ServerPlayer& player, int shop) {
     int places = headOf(shop)->Total;
     int64_t now = serverNow();
@@ -50,12 +49,15 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     CooldownRecord& renewed = player.event(shopEvent(shop), COOLDOWN_INFI);
     renewed.OccurTime = now;
     renewed.value() = places;
+    const int64_t step = player.basic.read().RookieStep;
     for (int place = 1; place <= places; ++place) {
-        bool guided = shop == 1 && place <= 2 && player.basic.read().RookieStep < STEP_THIRD_PLACE;
-        bool stocked = player.events.has(shopEvent(shop) + place);
-        if (guided && stocked) continue;
+        // Where the guide recruits. Its offers stay while it does; before that the town's shop renews them, too.
+        const bool guided = shop == HERO_SHOP && place <= 2 && step < STEP_THIRD_PLACE,
+                   stocked = player.events.has(shopEvent(shop) + place);
+        if (guided && stocked && step >= STEP_RECRUIT) continue;
         CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);
-        offer.Flag = {guided ? GUIDED_HEROES[place - 1] : offerFor(server, player, shop, place)};
+        offer.Flag = {guided && !stocked ? FREE_RECRUIT_ROWS[size_t(place - 1)]
+                                         : offerFor(server, player, shop, place)};
     }
 }
 
@@ -66,7 +68,14 @@ void offerRecruits(ServerPlayer& player) {
         !std::ranges::all_of(FREE_RECRUITS, isTaken) && (offer(1)[OFFER_SOLD] == 0 || offer(2)[OFFER_SOLD] == 0);
     if (player.basic.read().RookieStep == STEP_RECRUIT_SECOND && oneIsLeft) return;
     for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 0;
-    for (int place : {1, 2}) offer(place) = {GUIDED_HEROES[place - 1]};
+    // Whoever comes from the town has the first ones already.
+    auto rows = FREE_RECRUIT_ROWS;
+    std::ranges::stable_partition(rows, [&](int row) {
+        return std::ranges::none_of(player.cards.all(), [hero = Repository.Shop[row]->GoodsID](auto& card) {
+            return sameHero(card.second.DataID, hero);
+        });
+    });
+    for (int place : {1, 2}) offer(place) = {rows[size_t(place - 1)]};
 }
 
 bool shopIsDue(ServerPlayer& player, int shop) {
@@ -137,7 +146,7 @@ bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
     if (!recruitsAreFree(player.basic.read())) return false;
     for (int64_t recruit : FREE_RECRUITS) {
         CooldownRecord* event = player.event(recruit);
-        if (!event || event->Flag[FREE_RECRUIT_TAKEN] != 0 || !freeRecruitTakes(recruit, hero)) continue;
+        if (!event || event->Flag[FREE_RECRUIT_TAKEN] != 0 || !isRecruitedFree(hero)) continue;
         event->Flag[FREE_RECRUIT_TAKEN] = 1;
         return true;
     }
