@@ -127,8 +127,8 @@ int playMonth(int days, int seed, Town town, bool pays, const std::string& folde
     return missed.empty() && takeFaults().empty() ? 0 : 1;
 }
 
-int playInTown(int days, int seed, bool pays) {
-    Townsman townsman(seed, pays);
+int playInTown(int days, int seed, bool pays, const std::string& folder) {
+    Townsman townsman(seed, pays, folder, days);
     const Player& player = townsman.player;
     Ledger all;
     printf("day stage elite strength advised level  coins gained/spent diamonds\n");
@@ -174,8 +174,8 @@ int main(int count, char** words) {
             return std::cerr << "balance [days=30 seed=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
     logDebug = false;
     try {
-        if (staysInTown) return playInTown(days, seed, pays != 0);
-        const int result = playMonth(days, seed, town, pays != 0, folder);
+        const int result =
+            staysInTown ? playInTown(days, seed, pays != 0, folder) : playMonth(days, seed, town, pays != 0, folder);
         if (!folder.empty()) letGuestIn(folder);
         return result;
     } catch (const std::exception& error) {

@@ -12,16 +12,17 @@ namespace {
 
 constexpr double TOWN_VISIT = 21 * HOUR, NOON_RAID = 13.5 * HOUR, BETWEEN_ERRANDS = 600;
 
-double midnightBefore(int days) {
+}  // namespace
+
+double firstMidnightIn(const std::string& folder, int days) {
+    if (folder.empty()) return MONDAY;
     const double today = MONDAY + std::floor((hostClock.now() - MONDAY) / ONE_DAY_SEC) * ONE_DAY_SEC;
     return today - days * ONE_DAY_SEC;
 }
 
-}  // namespace
-
 Month::Month(int seed, Town town, bool pays, const std::string& folder, int length)
     : town(town),
-      firstMidnight(folder.empty() ? MONDAY : midnightBefore(length)),
+      firstMidnight(firstMidnightIn(folder, length)),
       player(seed, firstMidnight + NOON_VISIT, town == Town::LIVED_IN, folder),
       pays(pays) {
     player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒");

@@ -20,18 +20,21 @@ struct Day {
     Ledger town;  // what of it he has from there
 };
 
+// In UTC+8. A folder keeps the world, whose last of so many days was yesterday.
+double firstMidnightIn(const std::string& folder, int days);
+
 enum class Town { UNKNOWN, RAIDED, LIVED_IN };  // a raider only takes what it gives most for
 
 // He comes for half an hour at noon and for another in the evening, from the guide's first step on. The town has an
 // hour of its own, for whoever lives there; a raider goes there for half an hour after each visit.
 class Month {
 public:
-    // `pays`: whether he spends his pocket money. A folder keeps his world, whose last of so many days was yesterday.
+    // `pays`: whether he spends his pocket money.
     Month(int seed, Town town, bool pays, const std::string& folder = "", int length = 0);
     const Day& playDay();
 
     const Town town;
-    const double firstMidnight;  // in UTC+8
+    const double firstMidnight;
     std::vector<Day> days;
     Ledger ledger;  // of all days
     Player player;

@@ -121,7 +121,10 @@ void buyStamina(Player& player) {
 
 }  // namespace
 
-Townsman::Townsman(int seed, bool pays) : player(seed, MONDAY + NOON_VISIT, true, "", ArmyType_Campaign), pays(pays) {
+Townsman::Townsman(int seed, bool pays, const std::string& folder, int length)
+    : firstMidnight(firstMidnightIn(folder, length)),
+      player(seed, firstMidnight + NOON_VISIT, true, folder, ArmyType_Campaign),
+      pays(pays) {
     constexpr int64_t TO_THE_TOWN = 1;
     player.errand = "name";
     player.ask(SYS_PLAYER, "SetPlayerName", "无名小卒", TO_THE_TOWN);
@@ -165,7 +168,7 @@ void Townsman::visit(double begins) {
 }
 
 const TownDay& Townsman::playDay() {
-    const double midnight = MONDAY + double(days.size()) * ONE_DAY_SEC;
+    const double midnight = firstMidnight + double(days.size()) * ONE_DAY_SEC;
     for (double begins : {NOON_VISIT, DINNER}) visit(midnight + begins);
     const auto& stages = player.records().maps.all();
     return days.emplace_back(frontierOf(stages, 1), frontierOf(stages, 2), player.strength(), player.basic().RoleLV,
