@@ -82,6 +82,8 @@ private:
 };
 }  // namespace
 
+void noteRoleLevel() { exchangeStoredLevel(GetBasicInfo().unit.RoleLV); }
+
 void showPlayerLvUp(int64_t hero, std::function<void()> closed) {
     const int64_t level = GetBasicInfo().unit.RoleLV, before = exchangeStoredLevel(level);
     const std::string device = GetDeviceID3WithFile();

@@ -17,7 +17,7 @@ public:
         // The first level isn't for sale.
         const bool comesWithStage = level <= VipLevelMin;
         const int64_t missing = GeVipLevelNeedGold(GetBasicInfo().unit, level);
-        child<Label>("missing")->set(comesWithStage ? "通关第11关即可达到VIP1"
+        child<Label>("missing")->set(comesWithStage ? "行军通关第11关即可达到VIP1"
                                                     : "还需充值钻石 [red]" + std::to_string(missing) + "[/]");
         if (comesWithStage) child<Button>("go")->setText("确定");
         child<Sprite>("icon")->show(getVipLevelIconSpriteFrame(level));

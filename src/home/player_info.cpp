@@ -10,6 +10,7 @@
 #include "profile/player_base.h"
 #include "profile/player_names.h"
 #include "quests/guide/guide_steps.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/openers.h"
 #include "shop/prices.h"
 #include "ui/confirm.h"
@@ -33,6 +34,7 @@ constexpr std::array<Explanation, 5> EXPLANATIONS{{
     {"离线行军最高上限:", "最远到下一位从未击败过的守将那一关，至少第100关。"},
 }};
 // clang-format on
+constexpr const char* LEVEL_IN_TOWN = "城镇中的经验也能升级。";
 
 void offerDailyRanking() {
     showTip02("要参加每日排名赛吗？", [] {
@@ -118,7 +120,8 @@ private:
 
     void explain(int row) {
         child<Label>("topic")->set(EXPLANATIONS.at(size_t(row - 1)).title);
-        child<Label>("note")->set(EXPLANATIONS.at(size_t(row - 1)).note);
+        child<Label>("note")->set(EXPLANATIONS.at(size_t(row - 1)).note +
+                                  std::string(row == 1 && growsInTown(GetBasicInfo().unit) ? LEVEL_IN_TOWN : ""));
         selectTab("explain", row);
     }
 

@@ -103,7 +103,7 @@ std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level) {
     level = std::clamp(level, VipLevelMin, VipLevelMax);
     const std::string number = std::to_string(level);
     std::vector<Line> lines{
-        line(level == 1 ? "  需要通关第11关即可享受相应特权"
+        line(level == 1 ? "  需要行军通关第11关即可享受相应特权"
                         : "  需要充值达到*" + std::to_string(VipLevelCostData[level]) + "*钻石即可享受相应特权"),
         line("  *V" + number + "*超值大礼包："),
     };

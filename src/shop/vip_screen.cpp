@@ -212,7 +212,7 @@ private:
         const auto toDiamonds = whileOpen([this] { turnTo(RECHARGE); });
         switch (isCanBuyVipGift(giftLevel)) {
             case VIP_GIFT_LEVEL_TOO_LOW:
-                if (giftLevel == VipLevelMin) return showTip("通关第11关可免费领取");
+                if (giftLevel == VipLevelMin) return showTip("行军通关第11关可免费领取");
                 return ShowVipTip(giftLevel, "VIP" + std::to_string(giftLevel) + "才能购买", toDiamonds);
             case VIP_GIFT_TOO_DEAR:
                 return ShowNoGoldTip(VipGift[giftLevel].need.at(1) - GetBasicInfo().unit.Gold, toDiamonds);

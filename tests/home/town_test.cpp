@@ -3,11 +3,18 @@
 #include "battle/rules/world.h"
 #include "battle/view/dungeon_stage.h"
 #include "heroes/card_mgr.h"
+#include "heroes/older/development.h"
+#include "heroes/older/older_rules.h"
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/vip_tables.h"
+#include "quests/guide/guide_steps.h"
+#include "quests/older/lesson_marks.h"
+#include "quests/older/older_task_ways.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
@@ -61,6 +68,32 @@ TEST_F(TownTest, TheThirdDungeonOpensByItselfOnceItsStageIsWon) {
     until("恭喜主公，获得以下奖励", 5);
     EXPECT_EQ(GetDungeon()[1003].DungeonStatus, DUNGEON_OPENING);
     EXPECT_EQ(basic().Money, money + 500) << "its reward; it asks for nothing";
+}
+
+TEST_F(TownTest, TheThirdDungeonWaitsUntilTheSecondsRewardIsSeen) {
+    enterGame();
+    give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1001);
+    give("mMapMgr", "honorPve", 3, 1030);
+    give("mBasicInfo", "Money", 1000000);
+    open("gui01_init");
+    GetDungeon().setDungeonStatus(1002);
+    until("恭喜主公，获得以下奖励", 5);
+    pass(3);
+    EXPECT_EQ(GetDungeon()[1003].DungeonStatus, DUNGEON_LOCKED);
+    tap("继续");
+    EXPECT_TRUE(until([] { return GetDungeon()[1003].DungeonStatus == DUNGEON_OPENING; }, 5));
+}
+
+TEST_F(TownTest, WhoHasLookedIntoTheMarchIsStillAtHome) {
+    enterGame();
+    give("mBasicInfo", "RookieStepNew", MARK_NAMED);
+    give("mBasicInfo", "RookieStep", STEP_CITY_RETURN);
+    give("mBasicInfo", "Recharge", VipLevelCostData[4]);
+    open("gui01_init");
+    EXPECT_TRUE(sees("VIP4")) << screen();
+    EXPECT_EQ(olderWayToTask(TaskID(8)).whyShut, "行军：需通关第90关后方可进入，主公加油！");
+    open("gui74Init");
+    EXPECT_TRUE(sees("推荐战力 240")) << "his next stage's";
 }
 
 TEST_F(TownTest, OfTheCavesOneIsHeardAtATime) {
@@ -147,6 +180,8 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
         give("mBasicInfo", key, value);
     for (auto [key, value] : {std::pair("Quality", 26), {"Soul", 45}, {"Level", 100}})
         give("mCardMgr", key, value, HERO);
+    give("mCardMgr", "DataID", 50600000 + GetCardMgr().getUnit(HERO)->DataID % 100000, HERO);
+    give("mCardMgr", "Skill1Lv", topSkillLevel(1), HERO);
     for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 9999, goods);
     give("mCardMgr", "Level", 100, DRAGON_SOUL);
     give("mMapMgr", "honorPve", 3, 2001);
@@ -163,6 +198,7 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
         const char *screen, *end, *offer;
     };
     for (const Case& one : {Case{"gui30Init", "武将已满品", "可升品"},
+                            {"gui32Init", "已满星", "万能勋章"},
                             {"openHeroSoul", "武魂已满级", "成功率"},
                             {"gui50Init", "已满级", "材料不足"},
                             {"gui09Init", "已达到最高品", "升品后"},
@@ -172,6 +208,8 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
         EXPECT_FALSE(sees(one.offer)) << one.screen << screen();
         driver.back();
     }
+    open("gui33Init");
+    EXPECT_FALSE(findView<DevelopmentView>()->child("panel")->child("raise")->visible);
 }
 
 TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {

@@ -89,15 +89,16 @@ TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
     pass(1);
     EXPECT_FALSE(sees("体力上限")) << "only the town asks for stamina";
     tap("确定");
+    give("mBasicInfo", "RoleLV", 5);  // by a lesson, without a word
     open("gui01_init");
     give("mBasicInfo", "Stamina", 100);
-    give("mBasicInfo", "RoleLV", 4);
+    give("mBasicInfo", "RoleLV", 7);
     showPlayerLvUp(50400025);
     pass(.2);
     back();
     pass(1);
     EXPECT_TRUE(sees("主公等级"));  // it stays while it opens
-    const int64_t granted = RoleLvUpExpend(3).grant + RoleLvUpExpend(4).grant;
+    const int64_t granted = RoleLvUpExpend(6).grant + RoleLvUpExpend(7).grant;
     EXPECT_TRUE(sees(std::to_string(100 - granted)));
     back();
     pass(.5);

@@ -57,7 +57,7 @@ private:
 
     // Heroes rise no higher than the player has; then their skills bring more.
     static DevelopmentTab nextRaise() {
-        const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level == GetRoleLV(); };
+        const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level >= GetRoleLV(); };
         const bool allAtCap = std::ranges::all_of(heroesOfLineUp(ArmyType_Campaign), atCap);
         return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
     }

@@ -7,9 +7,11 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/card_list.h"
 #include "heroes/older/older_detail.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "profile/role_level.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
 #include "runtime/texts.h"
@@ -224,11 +226,14 @@ private:
 
     void fillHead() {
         const int64_t level = GetBasicInfo().unit.RoleLV;
+        // Levels by experience come sooner than those of the march, for which the table is made.
+        const int64_t suggested =
+            growsInTown(GetBasicInfo().unit) ? Repository.Mission[frontierMission()]->Fighting : SuggestSword(level);
         SetAvatar(*child<Sprite>("avatar"));
         child<Label>("name")->set(GetPlayerBase().GetPlayerName());
         child<Label>("level")->set("等级 " + std::to_string(level));
         child<Label>("strength")->set("战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect()));
-        child<Label>("suggested")->set("推荐战力 " + getCommaNumberString(SuggestSword(level)));
+        child<Label>("suggested")->set("推荐战力 " + getCommaNumberString(suggested));
     }
 
     int mode, type;

@@ -41,7 +41,7 @@ public:
     void close() override {
         remove();
         if (kind == 1 && CheckIsNewRookie()) showPlayerLvUp();
-        if (kind == 2) tellLesson(LessonEvent::OpeningRewardClosed);
+        if (kind == 2) tellLesson(LessonEvent::OpeningRewardClosed), GetDungeon().openThird();
         if (kind == LESSONS_END) gui51Init(2);
         for (const Reward& reward : openingReward(kind))
             if (reward.kind == CARD) ShowGettingNewCard(reward.id);

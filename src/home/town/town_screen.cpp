@@ -1,6 +1,7 @@
 #include "home/town/town_screen.h"
 
 #include "battle/view/battle_loading.h"
+#include "dialogs/level_up.h"
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
@@ -35,6 +36,7 @@
 #include "profile/settings_screens.h"
 #include "profile/vip_privileges.h"
 #include "quests/guide/guide_switch.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/older/lessons.h"
 #include "quests/older/local_progress.h"
 #include "quests/older/story_bubble.h"
@@ -59,7 +61,7 @@ namespace {
 // one.
 double townBar(double height) { return 54 + (height - ScreenAdapt::TH) / 2 - frameRoom().above; }
 double townFoot(double height) { return 70 + (height - ScreenAdapt::TH) / 2 - frameRoom().below; }
-constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004, OLDER_LESSONS_END = 3021;
+constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004;
 
 // The street above the six caves. It never rests between the two.
 class Depths : public ScrollView {
@@ -120,7 +122,7 @@ public:
         child<Label>("player")->set(GetPlayerBase().GetPlayerName());
         child<Label>("level")->set("Lv." + std::to_string(player.RoleLV));
         child<Label>("strength")->set("战力 " + std::to_string(GetAllCardsFightStrenthDirect()));
-        child<Button>("vip")->setText("VIP" + std::to_string(hasLearnt() ? GetVipLevel(player) : 0));
+        child<Button>("vip")->setText("VIP" + std::to_string(GetVipLevel(player)));
         child<Progress>("experience")->part =
             player.RoleLV >= ROLE_LEVEL_MAX
                 ? 1
@@ -161,9 +163,10 @@ public:
     }
 
 private:
-    // A player past the guide needs none of the older lessons.
-    static bool hasLearnt() {
-        return GetBasicInfo().unit.RookieStep >= STEP_GUIDE_OVER || GetRookieLocal() >= OLDER_LESSONS_END;
+    // The day's offers spare a visitor whom the live guide still leads.
+    static bool mayPrompt() {
+        const BasicRecord& player = GetBasicInfo().unit;
+        return player.RookieStep >= STEP_GUIDE_OVER || growsInTown(player);
     }
 
     void build() {
@@ -192,6 +195,7 @@ private:
         if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
         followScroll();
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
+        noteRoleLevel();  // lessons raise it without a word
         after(0, resumeLessonInTown);
         after(.5, [] { GetDungeon().openThird(); });  // not while he only passes through, on his way to the campaign
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
@@ -217,7 +221,7 @@ private:
         refresh();
         remindOfRookieTime();
         refreshMoveNoticeLayer();
-        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && hasLearnt() &&
+        if (activities->onScreen() && mGuiMgr.size() == 1 && depths->offset().y < 1 && mayPrompt() &&
             !lessonIsLeading())
             activities->prompt();
     }
@@ -281,7 +285,6 @@ private:
         const bool unlocked = GetDungeon()[dungeon].DungeonStatus == DUNGEON_OPENING;
         caves.at(dungeon)->showOpening([=] {
             if (unlocked) ShowRookieFinishedTip(int(dungeon - 1000));
-            GetDungeon().openThird();
         });
     }
 

@@ -73,5 +73,5 @@ bool countsInTown(int64_t task) {
 Way olderWayToTask(int64_t task) {
     Way here = wayInTown(task), there = CheckIsNewRookie() ? Way() : wayToTask(task);
     if (!there.go || (here.go && (here.whyShut.empty() || !there.whyShut.empty()))) return here;
-    return {[march = there.go] { marchOff(march); }, there.whyShut};
+    return {[march = there.go] { marchOff(march); }, there.whyShut.empty() ? "" : "行军：" + there.whyShut};
 }
