@@ -27,8 +27,10 @@
 #include "server/request.h"
 #include "server/session.h"
 #include "server/timed_events.h"
+#include "server/unions.h"
 #include "server/version_check.h"
 #include "server/world_store.h"
+#include "social/friend_record.h"
 
 void WorldNotes::registerKeys(Keys<WorldNotes>& keys) {
     keys.registerKey("seed", &WorldNotes::seed);
@@ -205,7 +207,10 @@ void Server::dropNameless() {
     // A union, a ladder or a friend may know him all the same.
     const Value& all = shared();
     const std::string known = all.dump(-1, ' ', false, Value::error_handler_t::replace);
-    if (!player->friends.all().empty() || known.find(std::to_string(id)) != std::string::npos) return;
+    // Everybody has simulated ones in the match-3 mode.
+    const bool hasFriend =
+        std::ranges::any_of(player->friends.all(), [](auto& one) { return !isSimulatedId(one.first); });
+    if (hasFriend || known.find(std::to_string(id)) != std::string::npos) return;
     gatekeeper->logins.drop(id);
     population.forget(id);
     world->drop(id);
@@ -400,8 +405,11 @@ struct TimerNotes {
 };
 }  // namespace
 
+// The same change waits once, however often it is asked for: whoever comes back has to be in at once.
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
-    player.notes.of<TimerNotes>().waiting.push_back({serverNow() + seconds, name, std::move(about)});
+    auto& waiting = player.notes.of<TimerNotes>().waiting;
+    std::erase_if(waiting, [&](const Timer& one) { return one.name == name && one.about == about; });
+    waiting.push_back({serverNow() + seconds, name, std::move(about)});
 }
 
 void Server::notLater(ServerPlayer& player, const std::string& name) {

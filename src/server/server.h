@@ -95,7 +95,8 @@ public:
     double real();  // from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
     bool chance(double part) { return real() < part; }
-    // Runs a timed change when so many seconds have passed, or at the player's next login.
+    // Runs a timed change when so many seconds have passed, or at the player's next login. It takes the place of one
+    // that waits under the same name and about the same.
     void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
     // Drops what waits under this name.
     void notLater(ServerPlayer& player, const std::string& name);

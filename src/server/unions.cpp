@@ -196,6 +196,7 @@ void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t tim
     MailRecord letter{
         .sender_name = "系统", .title = "军团申请通过", .content = "主公申请的军团" + kept.name + "接纳了您。"};
     letter.type = MAIL_TYPE_SYS2;
+    removeMailsFrom(*real, letter.sender, letter.type);  // who comes and goes all day would fill his mailbox
     sendMail(*real, letter);
 }
 

@@ -2,6 +2,7 @@
 #include "server/unions.h"
 
 #include "guild/union/union_log.h"
+#include "social/mail_record.h"
 #include "tests/server/server_test.h"
 
 namespace {
@@ -142,6 +143,20 @@ TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
     EXPECT_EQ(extra[1], UNION_APPLIED);
     EXPECT_EQ(own().applications.size(), 50u);
     EXPECT_TRUE(own().hasApplied(server->standIn().id));
+}
+
+// It would all fall due at once when he comes back, and everybody else would wait.
+TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
+    found();
+    for (bool admitted : {true, false, true, false, true}) {
+        ASSERT_EQ(otherActs("joinUnion", basic().unionID), 0);
+        act("unionInfo", 0, 1, 10);
+        ASSERT_EQ(admitted ? act("unionReviewed", 1, true) : act("deleteUnionReqs"), 0);
+        if (admitted) ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
+    }
+    ServerPlayer& guest = server->standIn();
+    EXPECT_EQ(guest.notes["later"].size(), 1u);
+    EXPECT_EQ(guest.mails.all().size(), 1u);
 }
 
 TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {

@@ -994,6 +994,27 @@ def asking(name, *questions):
     return attack
 
 
+def applications(server, guests):
+    """Each asks to be answered later: all lords for friendship, and a union whose leader clears the list at once."""
+    operations, (leader, applicant) = server.source.operations, guests[-2:]
+    with Client(server).enter(applicant) as player:
+        player.exchange(b"".join(player.request(operations["SOCIAL.makeFriend"], [lord, 1, 1]) for lord in LORDS))
+    if server.source.puzzle:
+        return time.sleep(60)
+    with Client(server).enter(leader) as player:
+        player.call("BASIC.createUnion", f"union{player.id}", 1)
+        apply, clear = ("BASIC.joinUnion", player.basic["unionID"]), ("BASIC.deleteUnionReqs",)
+    asking("", lambda one: one.request(operations[(call := clear if one.device == leader else apply)[0]], call[1:]) * 20)(
+        server, [leader, applicant])
+
+
+def returning(server, guests):
+    """Whoever has applied comes back, and all that has waited for him falls due."""
+    while True:
+        with contextlib.suppress(OSError), Client(server).enter(guests[-1], data=False):
+            pass
+
+
 def five_hundred_profiles(client):
     first = client.id - client.id % 500
     return client.message("C_P_HandleClientGetFriendWeChatInfo", client.id, 500, *range(first, first + 500))
@@ -1004,6 +1025,7 @@ def own_data(client):
 
 
 OWNER = "-".join(re.fullmatch("(.{8})(.{4})(.{4})(.{4})(.{12})", hashlib.md5(b"owner").hexdigest()).groups())
+LORDS = range(80000000, 80000500)
 ATTACKS = [heavy_messages, gone_at_once, endless_connections, silent_logins, unreadable_messages, wrong_passwords,
            endless_logins, asking("profiles", five_hundred_profiles), asking("own data", own_data)]
 CARD_ATTACKS = [asking("rankings", ("BASIC.rankInfo", 0, 1, 50), ("BASIC.rankInfo", 6, 1, 50), ("BASIC.rankInfo", 100001, 1, 50)),
@@ -1072,8 +1094,10 @@ def attacks(run):
     with server.stopped() as world:
         world.copy(many, [f"passer-by {n}" for n in range(3000)])
     players = [Client(server).enter(device, data=False) for device in devices[:50]]
-    for attack in (None, *ATTACKS, *(PUZZLE_ATTACKS if run.source.puzzle else CARD_ATTACKS)):
-        attackers = [multiprocessing.Process(target=attack, args=(server, devices[50 + n::4]), daemon=True)
+    for attack in (None, applications, *ATTACKS, *(PUZZLE_ATTACKS if run.source.puzzle else CARD_ATTACKS), returning):
+        # Those who apply do nothing else until they return.
+        guests = devices[-8:] if attack in (applications, returning) else devices[50:-8]
+        attackers = [multiprocessing.Process(target=attack, args=(server, guests[n::4]), daemon=True)
                      for n in range(4 if attack else 0)]
         for attacker in attackers:
             attacker.start()

@@ -7,6 +7,7 @@
 #include "server/limits.h"
 #include "server/player_profile.h"
 #include "server_test.h"
+#include "social/friend_limits.h"
 #include "social/message_record.h"
 
 TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
@@ -118,6 +119,20 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
     EXPECT_EQ(basic().Stamina, stamina + 2);
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", id), 0);
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", id), ERROR_INDEX);
+}
+
+// All their answers fall due in the same second.
+TEST_F(ServerTest, NoMoreLordsCanBeAskedThanThereArePlacesForFriends) {
+    player->base->playerName = "信陵君";
+    constexpr int64_t LORDS = FIRST_SIMULATED_ID, PLACES = SOCIAL_FRIEND_MAX_COUNT;
+    for (int64_t lord = 0; lord < PLACES; ++lord)
+        ASSERT_EQ(ask(SYS_SOCIAL, "makeFriend", LORDS + lord), SEND_MAKE_SUCC);
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", LORDS + PLACES), IS_YOUR_FRIEND_FULL);
+    hostClock.advance(10);
+    server->catchUpFor(*player);
+    ASSERT_EQ(player->friends.all().size(), size_t(PLACES));
+    ASSERT_EQ(ask(SYS_SOCIAL, "delFriend", LORDS), 0);
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", LORDS + PLACES), SEND_MAKE_SUCC);
 }
 
 TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {

@@ -162,6 +162,21 @@ TEST_F(StrangersTest, WhoNeverChoseANameIsForgotten) {
     EXPECT_GT(server->lastPlayer(), ids["newest"]) << "a new player, whom nobody takes for the one who is gone";
 }
 
+// Who plays it has friends from the first moment, though only simulated ones.
+TEST_F(StrangersTest, WhoNeverChoseANameIsForgottenInTheMatchThreeModeToo) {
+    server = std::make_unique<Server>(ServerConfig{.puzzle = true});
+    ASSERT_TRUE(server->start());
+    std::vector<int64_t> ids;
+    for (const char* device : {"passer-by", "newest"}) {
+        Visitor(*server).enter(device);
+        ids.push_back(server->lastPlayer());
+    }
+    ASSERT_FALSE(server->player(ids[0])->friends.all().empty());
+    for (int64_t seconds : {8 * 86400, 1, 1}) pass(seconds);
+    EXPECT_FALSE(server->player(ids[0]));
+    EXPECT_TRUE(server->player(ids[1]));
+}
+
 // They come and go while the server is busy, so it hears of all at once.
 TEST_F(StrangersTest, ACrowdThatIsGoneBeforeItIsHeardHarmsNobody) {
     const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};

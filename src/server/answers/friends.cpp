@@ -10,6 +10,7 @@
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/strength.h"
+#include "server/unions.h"
 #include "social/friend_limits.h"
 
 FriendRecord friendRecord(Server& server, const PlayerProfile& profile) {
@@ -127,11 +128,18 @@ void recommandFriend(Request& request) {
             if (request.extra.size() < upTo) request.extra.push_back(storedForm(friendRecord(request.server, *one)));
 }
 
+// Simulated players always accept, so each who is asked takes a place already: no more answers can wait than there are
+// places.
+bool mayApply(const ServerPlayer& player) {
+    const auto asked = std::ranges::count_if(player.events.all(), [](auto& one) { return isSimulatedId(one.first); });
+    return player.friends.all().size() + size_t(asked) < SOCIAL_FRIEND_MAX_COUNT;
+}
+
 int64_t applyForFriendship(Server& server, ServerPlayer& player, int64_t id) {
     constexpr int64_t THINKS_IT_OVER = 10;
     if (id == player.id) return MAKE_FRIEND_WITH_SELF;
     if (player.friends.has(id)) return IS_YOUR_FRIEND_ALREADY;
-    if (!hasRoomForFriend(player)) return IS_YOUR_FRIEND_FULL;
+    if (!mayApply(player)) return IS_YOUR_FRIEND_FULL;
     if (!server.population.profile(id) || player.base.read().playerName.empty()) return ERROR_KNOWN;
     if (player.event(id)) return ERROR_MAKE_ALREADY;
     player.today(id);
@@ -147,6 +155,7 @@ void makeFriend(Request& request) {
 
 void friendAccepts(Server& server, ServerPlayer& player, const Value& id) {
     becomeFriends(server, player, integer(id));
+    player.events.remove(integer(id));
 }
 
 void acceptAllAddFriend(Request& request) {
