@@ -269,10 +269,10 @@ bool wouldBeatGuardBoss(int64_t boss) {
 }
 
 // A defeat sets the run back by one stage only, so it gets past what it wins more often than not: here too one side
-// must be two fights ahead. Its stunts go on recharging from fight to fight, so one world fights them all, and the
-// first one doesn't count.
+// must be two fights ahead. An army that wins every second fight never gets there, so at last whoever leads has won.
+// Its stunts go on recharging from fight to fight, so one world fights them all, and the first one doesn't count.
 int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
-    constexpr int AHEAD = 2;
+    constexpr int AHEAD = 2, MOST_FIGHTS = 9;  // an odd number: somebody leads
     GameScene world(CombatTypeMap);
     int fights = 0;
     auto wins = [&](int at) {
@@ -293,7 +293,7 @@ int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const 
         const int middle = (stage + limit + 1) / 2;
         if (fights == 0) wins(middle);
         int lead = 0;
-        while (std::abs(lead) < AHEAD) lead += wins(middle) ? 1 : -1;
+        for (int n = 0; n < MOST_FIGHTS && std::abs(lead) < AHEAD; ++n) lead += wins(middle) ? 1 : -1;
         if (lead > 0) stage = middle;
         else limit = middle - 1;
     }

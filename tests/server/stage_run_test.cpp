@@ -61,6 +61,13 @@ TEST_F(StageRunServer, WhoClaimsVictoriesPatientlyGetsLittleFurtherThanHisHeroes
     }
 }
 
+// His stunt is ready for every second fight, which he then wins.
+TEST_F(StageRunServer, AnArmyThatWinsEverySecondFightIsReckonedToAnEnd) {
+    player->cards[1001].DataID = 50100015;
+    player->cards[1001].TempLevel = 22;
+    EXPECT_LT(marchesTo(*player, 2, 100), 100);
+}
+
 TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
     player->cards[1001].TempLevel = 1000;
     report(1, false);
