@@ -151,7 +151,7 @@ void fillEnsign(Layout& row) {
     row.child<Label>("level")->set("Lv." + std::to_string(ensign->Level));
     showStats(row, GetCardMgr().GetEnsignStats(), false);
     row.child("point")->visible = GetIsShowRedPoint_Ensign();
-    const bool locked = player.HistoryMaxMap < ENSIGN_STAGE || player.RookieStep < STEP_SOUL_LEVEL;
+    const bool locked = !hasCleared(player, ENSIGN_STAGE) || player.RookieStep < STEP_SOUL_LEVEL;
     row.child("lock")->visible = locked;
     row.child<Button>("open")->setText(locked || player.RookieStep == STEP_SOUL_LEVEL ? "唤 醒" : "龙魂强化");
 }

@@ -4,16 +4,20 @@
 #include "profile/basic_record.h"
 #include "quests/guide/guide_steps.h"
 
-// Stages count as 100000 + n. `guideAccepted`: the player has taken the guide task that waits for him.
+// Stages count as 100000 + n, and the next one waits once one is cleared.
+inline bool hasCleared(const BasicRecord& player, int64_t stage) { return player.HistoryMaxMap > 100000 + stage; }
+constexpr int64_t ENSIGN_STAGE = 70, MINE_STAGE = 90, TOWER_STAGE = 300;  // whose victory opens them
+constexpr int64_t trialStage(int64_t family) { return family == 3 ? 200 : family == 2 ? 90 : 0; }
+
+// `guideAccepted`: the player has taken the guide task that waits for him.
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }
-inline bool CheckOpenItem(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
-inline bool CheckOpenSocial(const BasicRecord& player) { return player.HistoryMaxMap > 100100; }
-constexpr int64_t ENSIGN_STAGE = 100071;
+inline bool CheckOpenItem(const BasicRecord& player) { return hasCleared(player, 100); }
+inline bool CheckOpenSocial(const BasicRecord& player) { return hasCleared(player, 100); }
 constexpr int64_t OpenLv_LHQH = 1;  // the role level from which the dragon soul comes into fights
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > STEP_SOUL_LEVEL; }
 inline bool CheckOpenJK(const BasicRecord& player) {
-    return player.RookieStep >= STEP_MINE && player.HistoryMaxMap >= 100091;
+    return player.RookieStep >= STEP_MINE && hasCleared(player, MINE_STAGE);
 }
 
 inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
@@ -30,14 +34,12 @@ inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour
 
 // The hub's families of trials, 1 to 3.
 inline bool CheckOpenTrial(const BasicRecord& player, int64_t family) {
-    const int64_t stage = family == 3 ? 100201 : family == 2 ? 100091 : 0;
-    return player.RookieStep >= STEP_TRIAL_DRAW && player.HistoryMaxMap >= stage;
+    return player.RookieStep >= STEP_TRIAL_DRAW && hasCleared(player, trialStage(family));
 }
 
-constexpr int64_t TOWER_STAGE = 100301;
-inline bool CheckOpenWorldBoss(const BasicRecord& player) { return player.HistoryMaxMap >= TOWER_STAGE; }
+inline bool CheckOpenWorldBoss(const BasicRecord& player) { return hasCleared(player, TOWER_STAGE); }
 inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
-    return player.HistoryMaxMap >= TOWER_STAGE &&
+    return hasCleared(player, TOWER_STAGE) &&
            (player.RookieStep > STEP_TOWER_ARMY || (player.RookieStep == STEP_TOWER_ARMY && guideAccepted));
 }
 

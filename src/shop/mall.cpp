@@ -15,7 +15,7 @@ const std::vector<MallRow> MallConfig{
     {7,  110000007, 4,  MALL_TYPE_GOLD, 238,  238,  "", -1,  0, false, "", 7,  false, 1, true,  "2014-07-01 00:00:00", -1},
     {8,  110000008, 10, MALL_TYPE_GOLD, 27,   27,   "", -1,  0, false, "", 1,  false, 1, false, "2014-07-01 00:00:00", -1},
     {9,  110000009, 5,  MALL_TYPE_GOLD, 54,   54,   "", -1,  0, false, "", 2,  false, 1, false, "2014-07-01 00:00:00", -1},
-    {10, 110000010, 1,  MALL_TYPE_GOLD, 120,  120,  "", -1,  0, false, "", 3,  false, 1, false, "2014-07-01 00:00:00", -1},
+    {10, 110000010, 1,  MALL_TYPE_GOLD, FULL_ENERGY_PRICE, FULL_ENERGY_PRICE,  "", -1,  0, false, "", 3,  false, 1, false, "2014-07-01 00:00:00", -1},
     {11, 130000001, 1,  MALL_TYPE_GOLD, 210,  150,  "", -1,  0, false, "", -1, false, 1, false, "2014-07-01 00:00:00", -1},
     {12, 130000002, 1,  MALL_TYPE_GOLD, 700,  490,  "", -1,  0, false, "", -1, false, 1, false, "2014-07-01 00:00:00", -1},
     {13, 130000003, 1,  MALL_TYPE_GOLD, 1090, 760,  "", -1,  0, false, "", -1, false, 1, false, "2014-07-01 00:00:00", -1},

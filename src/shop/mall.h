@@ -45,6 +45,8 @@ inline constexpr RewardTable PackageConfig{"PackageConfig"};  // needs: the pack
 inline constexpr RewardTable GiftPackage{"GiftPackage"};      // needs: the pack, its price in diamonds where it has one
 inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // needs: the prop; rewards: what buying it gives
 
+constexpr int FULL_ENERGY_PRICE = 120;  // the same in the store, in a level and in the window for energy
+
 // Props bought inside a level.
 struct InGameItem {
     int item;
@@ -57,7 +59,7 @@ constexpr std::array<InGameItem, 8> InGameItemConfig{{{110000001, "+时间15S", 
                                                       {110000005, "魔法棒", 98},
                                                       {110000006, "任意门", 96},
                                                       {110000007, "步数+5", 66},
-                                                      {110000010, "充满能量", 120},
+                                                      {110000010, "充满能量", FULL_ENERGY_PRICE},
                                                       {110000011, "能量魔方", 105}}};
 
 struct FirstChargeRow {

@@ -10,6 +10,7 @@
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/campaign/conquest_rules.h"
 #include "modes/campaign/guard_boss_dialog.h"
+#include "profile/feature_gates.h"
 #include "profile/red_points.h"
 #include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
@@ -23,7 +24,7 @@
 namespace {
 
 constexpr double MAP_SCALE = .72;
-constexpr int64_t BOSSES_OPEN = STAGE_KEY + 31, MINE_OPENS = STAGE_KEY + 91;
+constexpr int64_t BOSSES_OPEN = STAGE_KEY + 31;
 
 // Where the nodes stand on the map's picture, a city a line. The road runs through them in this order.
 // clang-format off
@@ -90,7 +91,7 @@ public:
             look->child("place")->visible = city <= furthest;
             cover(*look->child<Layout>("cloud"), city > furthest, seen);
         }
-        cover(*child<Layout>("mineCloud"), player.HistoryMaxMap < MINE_OPENS, seen);
+        cover(*child<Layout>("mineCloud"), !hasCleared(player, MINE_STAGE), seen);
 
         showDistance();
         auto banner = child<Layout>("banner");

@@ -11,8 +11,9 @@
 #include "runtime/game_clock.h"
 
 static const BasicRecord& player() { return GetBasicInfo().unit; }
-static bool hasCleared(int64_t stage) { return player().HistoryMaxMap > STAGE_KEY + stage; }
 static int64_t hourNow() { return calendarOf(gameTime()).hour; }
+
+static std::string afterStage(int64_t stage) { return "需通关第" + std::to_string(stage) + "关后方可进入，主公加油！"; }
 
 // For whom no stage holds back any more.
 static std::string growthRoadFirst() {
@@ -43,7 +44,7 @@ std::string whyMedalLevelsAreShut() {
     return opensWithStep(STEP_MEDAL_LEVEL) ? "" : "需接取武将勋章强化任务后方可进入，主公加油！";
 }
 std::string whyDragonSoulIsShut() {
-    if (player().HistoryMaxMap < ENSIGN_STAGE) return "需通关第70关后方可开启，主公加油";
+    if (!hasCleared(player(), ENSIGN_STAGE)) return "需通关第70关后方可开启，主公加油";
     return opensWithStep(STEP_SOUL_LEVEL) ? "" : "需接取开启龙魂任务才能进入，主公加油";
 }
 
@@ -54,20 +55,20 @@ std::string whySpeedUpIsShut() {
     return player().RookieStep < STEP_CLAIM_FIRST_STAGES ? "需通关第5关才能开启速度×1.5福利!" : "";
 }
 std::string whyEquipmentIsShut() {
-    if (!CheckOpenItem(player())) return "需通关第100关后方可进入，主公加油！";
+    if (!CheckOpenItem(player())) return afterStage(100);
     if (player().RookieStep < STEP_EQUIP) return growthRoadFirst();
     return opensWithStep(STEP_EQUIP) ? "" : "需接取开启装备任务方可进入，主公加油！";
 }
 std::string whyStrengtheningIsShut() {
-    if (!hasCleared(150)) return "需通关第150关后方可进入，主公加油！";
+    if (!hasCleared(player(), 150)) return afterStage(150);
     return opensWithStep(STEP_STRENGTHEN) ? "" : "需接取强化装备栏任务方可进入";
 }
 std::string whyMineIsShut() {
-    if (!CheckOpenJK(player())) return hasCleared(90) ? growthRoadFirst() : "需通关第90关后方可进入，主公加油！";
+    if (!CheckOpenJK(player())) return hasCleared(player(), MINE_STAGE) ? growthRoadFirst() : afterStage(MINE_STAGE);
     return opensWithStep(STEP_MINE) ? "" : "需接取开启金矿任务后方可进入，主公加油！";
 }
 std::string whyCityReturnIsShut() {
-    if (!hasCleared(50)) return "需要通关50关后方可进入，主公加油！";
+    if (!hasCleared(player(), 50)) return "需要通关50关后方可进入，主公加油！";
     if (player().RookieStep < STEP_CITY_RETURN) return growthRoadFirst();
     return player().MaxMap <= RETURN_AFTER ? "50关之后才能回城" : "";
 }
@@ -87,15 +88,14 @@ std::string whyArenaIsShut() {
 std::string whyTrialsAreShut(int family) {
     if (CheckOpenTrial(player(), family)) return "";
     if (family == 1) return "需开启龙魂后方可进入，主公加油！";
-    const int stage = family == 2 ? 90 : 200;
-    return hasCleared(stage) ? growthRoadFirst() : "需通关第" + std::to_string(stage) + "关后方可进入，主公加油！";
+    return hasCleared(player(), trialStage(family)) ? growthRoadFirst() : afterStage(trialStage(family));
 }
 std::string whyTowerIsShut() {
     if (CheckOpenTower(player(), GuideTipTable->hasReceived)) return "";
-    return hasCleared(300) ? "需接取挑战塔任务后方可进入，主公加油！" : "需通关第300关后方可进入，主公加油！";
+    return hasCleared(player(), TOWER_STAGE) ? "需接取挑战塔任务后方可进入，主公加油！" : afterStage(TOWER_STAGE);
 }
 std::string whyWorldBossIsShut() {
-    if (!CheckOpenWorldBoss(player())) return "需通关第300关后方可进入，主公加油！";
+    if (!CheckOpenWorldBoss(player())) return afterStage(TOWER_STAGE);
     if (SMGui05Data->serverDump) return "服务器数据异常";
     if (!bossCanBeVisited(hourNow())) return BOSS_HOURS_TEXT;
     return SMGui05Data->worldBossOpenFlag == BOSS_AWAITS_LEVEL ? "全服最高玩家达到35级才可进入" : "";

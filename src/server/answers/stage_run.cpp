@@ -5,6 +5,7 @@
 #include "heroes/hero_constants.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
+#include "profile/feature_gates.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/answers/puzzle.h"
@@ -13,8 +14,6 @@
 #include "server/strength.h"
 
 namespace {
-
-constexpr int64_t MINE_OPENS = STAGE_KEY + 91;
 
 // At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
 constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
@@ -124,7 +123,7 @@ void reachStage(ServerPlayer& player, int64_t key) {
     basic.MaxMap = key;
     basic.HistoryMaxMap = std::max(basic.HistoryMaxMap, key);
     basic.DailyMaxMap = std::max(basic.DailyMaxMap, key);
-    if (basic.HistoryMaxMap >= MINE_OPENS) openMine(player);
+    if (hasCleared(basic, MINE_STAGE)) openMine(player);
 }
 
 void restartStageRun(ServerPlayer& player, int64_t now) {
