@@ -119,6 +119,8 @@ void View::loadRows(const std::string& table, int count, std::function<void(Node
 }
 
 void View::selectTab(const std::string& tabs, int chosen) {
-    for (int tab = 1; auto button = std::dynamic_pointer_cast<Button>(find(tabs + std::to_string(tab))); ++tab)
+    int tab = 1;
+    for (; auto button = std::dynamic_pointer_cast<Button>(find(tabs + std::to_string(tab))); ++tab)
         button->selected = tab == chosen;
+    if (chosen >= tab) reportFault(file + ".xml", "there is no " + tabs + std::to_string(chosen));
 }

@@ -46,6 +46,8 @@ constexpr Rule CHAIN[] = {
 };
 // clang-format on
 
+static_assert(std::size(CHAIN) <= 32);  // a bit each of reEliminateCounts
+
 Next runChain(pCombat& combat) {
     Kinds present = 0;
     for (const Square& square : combat.squares) present |= square.overlayKinds();
