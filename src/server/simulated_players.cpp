@@ -183,7 +183,9 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.stage = stageReached(seed, place, day);
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(part * 12) + roll(-3, 1), 0);
-    const int64_t passed = int64_t(part * (PUZZLE_LEVELS - 1));
+    // They play on, too, ever more slowly, and nobody overtakes another.
+    const double pace = 1 + std::log2(1 + double(day) / 7) / 4;
+    const int64_t passed = int64_t(std::pow(part, 1 / pace) * (PUZZLE_LEVELS - 1));
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 

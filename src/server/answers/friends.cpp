@@ -111,7 +111,11 @@ void queryPlayer(Request& request) {
 // Who might become the player's friend, in a chance order: real players, and simulated ones of about his reach.
 std::vector<ProfilePtr> possibleFriends(Server& server, const ServerPlayer& player, bool real) {
     constexpr size_t AROUND = 120;
-    auto players = real ? server.population.real() : server.population.around(&PlayerProfile::stage, player, AROUND);
+    auto players =
+        real ? server.population.real()
+             : server.population.around(
+                   puzzle::isPuzzlePlayer(player.basic.read()) ? &PlayerProfile::puzzleMap : &PlayerProfile::stage,
+                   player, AROUND);
     std::erase_if(players, [&](const ProfilePtr& one) {
         return one->simulated() == real || one->id == player.id || player.friends.has(one->id);
     });
