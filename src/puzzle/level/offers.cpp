@@ -51,6 +51,7 @@ public:
         child<Sprite>("icon")->show(std::to_string(item) + ".png");
         child<Label>("gain")->set(steps ? "再走5步" : "再玩15秒");
         child<Label>("owned")->set("拥有 " + std::to_string(held()));
+        if (screen.level.isActivity()) child<Button>("leave")->setText("结束");  // what he has reached counts
         child("discount")->visible = !held() && canBuyDisItem;
         child("early")->visible = !held() && isEarly;
         child<Label>("price")->set(held()                     ? "使用1个"

@@ -125,7 +125,6 @@ private:
 
 void openActivity(int64_t level) {
     if (const Activity* activity = activityOf(level)) openView<ActivityLevelView>(*activity);
-    if (level == ROAD_LEVEL && isMapOpen()) offerLimitActivity();
 }
 
 void introduceActivities() {

@@ -138,7 +138,7 @@ public:
             if (!startRefused(error)) gui17_Init(level.wayPoint);
         });
         const bool passed = GetMaxMap() > level.wayPoint;
-        child<Label>("title")->set(nameOfLevel(level.wayPoint) + "的新玩法");
+        child<Label>("title")->set(nameOfLevel(level.wayPoint));
         child<Label>("words")->set(level.gateDesc);
         child<Label>("limit")->set(limitOf(level));
         showTargets(*child("targets"), level.passCondition, level.passScore);

@@ -73,7 +73,10 @@ void MapView::bindMenu() {
         if (CheckNetConnected()) openActivity(ENERGY_LEVEL);
         else showTip("无法连接至服务器，请检查网络连接设置！");
     });
-    on("XCmenuhomepageSelector27_155", [] { openActivity(ROAD_LEVEL); });
+    on("XCmenuhomepageSelector27_155", [] {
+        openActivity(ROAD_LEVEL);
+        offerLimitActivity();
+    });
     on("XCmenuhomepageSelector27_200", win25_init);
     on("XCMenu1808_01", [] { openGift(ONE_YUAN_GIFT); });
     on("Login15_01", Login15_01);

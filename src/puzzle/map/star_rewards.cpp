@@ -32,7 +32,7 @@ public:
         child<Label>("count")->set(goalText(stars, tier.needs()));
         showRewards(*child("pay"), tier.rewards);
         child("claim")->visible = starTierReached();
-        child("more")->visible = !starTierReached();
+        child("more")->visible = !starTierReached() && next <= StarReward.size();
     }
 
 private:

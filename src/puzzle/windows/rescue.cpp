@@ -48,6 +48,7 @@ private:
         button->style = state == RESCUE_DONE ? "button.jade" : missed ? "button.gold" : "button.blue";
         button->enabled = mission && state != RESCUE_CLAIMED;
         button->label()->rich = true;
+        button->label()->colour = panelLettering(button->style);
         button->setText(state == RESCUE_CLAIMED ? "已领取"
                         : state == RESCUE_DONE  ? "领取"
                         : missed                ? "重来" + inDiamonds(rule.price)

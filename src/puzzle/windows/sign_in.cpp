@@ -138,7 +138,7 @@ private:
         const int count = signInCycle().count(), n = previewed > count ? previewed : std::min(count + 1, SIGN_IN_DAYS);
         child<Label>("when")->set(n <= count        ? "已领取"
                                   : n > count + 1   ? "再签到" + std::to_string(n - count) + "天可领取"
-                                  : isSignedToday() ? "8点后签到可领取"
+                                  : isSignedToday() ? "早上8点后签到可领取"
                                                     : "今天签到可领取");
         std::vector<Reward> pay = signInCycle().payOf(n);
         std::erase_if(pay, [](const Reward& reward) { return isLimitTimeDiscountWithDataId(reward.id); });
