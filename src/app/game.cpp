@@ -9,6 +9,7 @@
 #include "dialogs/feedback.h"
 #include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/double_click.h"
 #include "engine/fault.h"
 #include "engine/game_name.h"
 #include "engine/painter.h"
@@ -26,6 +27,8 @@
 #include "login/reconnect.h"
 #include "login/version_check.h"
 #include "net/connection.h"
+#include "net/player.h"
+#include "profile/basic_info.h"
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
@@ -80,6 +83,7 @@ void Game::begin() {
     untrapped = std::exchange(onException, errorTrap);
     director().onHide = OnEnterBackground;
     director().onShow = OnEnterForeground;
+    dearPurse = [] { return g_client.player ? GetBasicInfo().unit.Gold : 0; };
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) {

@@ -3,6 +3,7 @@
 
 #include <regex>
 
+#include "engine/double_click.h"
 #include "engine/fault.h"
 #include "engine/widgets.h"
 
@@ -46,30 +47,29 @@ struct Offer {
 };
 
 // The second half of a double click is meant for what the first has met: not for a button that has come up beneath the
-// finger since, or that offers something else by now, nor for a layer that goes with a tap and is still unread. A cross
-// is free, and shuts one window after another.
+// finger since, or that offers something else by now, nor for a layer that goes with a tap and is still unread. Nor
+// does it pay again where the first half has paid out of the purse. A cross is free, and shuts one window after
+// another.
 struct Tap {
     Vec2 at;
     double time = -INFINITY;
     std::vector<std::weak_ptr<Node>> met;
     std::weak_ptr<Node> button;  // that was seen there, also beneath a wait, unless something else has answered
     Offer offer;
+    int64_t purse = 0;  // before it
 
     Tap() = default;
-    Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at) {
+    Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at), purse(dearPurse()) {
         for (auto& [node, priority] : candidates) {
             met.push_back(node);
             auto* seen = dynamic_cast<const Button*>(node.get());
             if (seen && button.expired()) button = node, offer = Offer(*seen);
         }
     }
-    bool isLongAgo(double now) const {
-        constexpr double DOUBLE_CLICK = .35;
-        return now - time > DOUBLE_CLICK;
-    }
+    bool isLongAgo(double now) const { return now - time > DOUBLE_CLICK; }
     bool letsPress(const Button& next, double now) const {
         return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
-               (button.lock().get() == &next && offer.standsIn(Offer(next)));
+               (button.lock().get() == &next && offer.standsIn(Offer(next)) && dearPurse() >= purse);
     }
     bool letsSendAway(const Node& layer, double now) const {
         return isLongAgo(now) || !layer.touch->everywhere || layer.touch->moved ||

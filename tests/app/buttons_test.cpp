@@ -138,11 +138,13 @@ protected:
         }
     }
 
-    // Whoever double-clicks what is free pays nothing, though a price has come up under his finger since.
+    // Whoever double-clicks pays diamonds once; and nothing for what is free, though a price has come up under his
+    // finger since.
     void clickAgain(Vec2 at, const std::string& which, const Holdings& pursesBefore, const Holdings& goodsBefore) {
         for (int frames = 0; frames < 3; ++frames) game.frame(.05);
         const Holdings purse = purses(), bag = goods();
-        if (!(taken(pursesBefore, purse) + taken(goodsBefore, bag)).empty()) return;
+        const bool paysDiamonds = countOf(purse, "钻石") < countOf(pursesBefore, "钻石");
+        if (!paysDiamonds && !(taken(pursesBefore, purse) + taken(goodsBefore, bag)).empty()) return;
         driver.touch(at);
         for (int frames = 0; frames < 3; ++frames) game.frame(.05);
         EXPECT_EQ(taken(purse, purses()) + taken(bag, goods()), "") << "the second half of a double click on " << which;

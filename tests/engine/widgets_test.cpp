@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
+#include "engine/double_click.h"
 #include "engine/handlers.h"
 #include "engine/widgets.h"
 
@@ -92,6 +93,16 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     button->onTap = thenSay("288");
     EXPECT_EQ(tapTwice(), Lines{"免费"});
     EXPECT_EQ(tapTwice(), (Lines{"288", "288"}));
+
+    // Whatever pays out of the purse does so once, and again a moment later.
+    int diamonds = 500;
+    dearPurse = [&] { return diamonds; };
+    button->onTap = [&] { log.push_back("pay"), diamonds -= 200; };
+    EXPECT_EQ(tapTwice(), Lines{"pay"});
+    pass(.2);
+    tap({100, 100});
+    EXPECT_EQ(said(), Lines{"pay"});
+    dearPurse = [] { return 0; };
 
     // The second half meets the wait for an answer, and a third tap the price that has come with it.
     button->setText("免费");

@@ -3,6 +3,7 @@
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
+#include "engine/double_click.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
@@ -12,6 +13,7 @@
 #include "profile/basic_info.h"
 #include "profile/special_data.h"
 #include "runtime/openers.h"
+#include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -88,6 +90,7 @@ private:
         replaced = false;
         playEffect("refine");
         refresh();
+        coverFor(*this, DOUBLE_CLICK);  // which would draw these away unseen
     }
 
     void take() {
