@@ -7,6 +7,7 @@
 #include <mutex>
 #include <thread>
 
+#include "host/log.h"
 #include "server/limits.h"
 
 namespace asio = boost::asio;
@@ -158,7 +159,8 @@ WebService::~WebService() {
 bool WebService::start(const std::string& address, int port) {
     try {
         state->acceptor = tcp::acceptor(state->context, {asio::ip::make_address(address), uint16_t(port)});
-    } catch (const boost::system::system_error&) {
+    } catch (const boost::system::system_error& error) {
+        force_print("can't listen on %s:%d: %s", address.c_str(), port, error.what());
         return false;
     }
     state->url = "http://" + address + ":" + std::to_string(state->acceptor.local_endpoint().port());
