@@ -108,6 +108,7 @@ void Game::begin() {
     if (!server->start()) throw std::runtime_error("the game's server can't listen");
     versionService = text(settings().get("VersionService"), server->web.url());
     worldIsOurs = options.server.empty();
+    savesPuzzle = options.puzzle;
     if (!worldIsOurs) versionService = options.server;
     UpLoadUrl =
         text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);

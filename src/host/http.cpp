@@ -6,7 +6,6 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "host/main_thread.h"
 
 namespace {
 struct Address {
@@ -76,11 +75,23 @@ HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, si
 }
 }  // namespace
 
+static std::vector<std::weak_ptr<HttpCall>> calls;
+
+void HttpCall::cancel() {
+    cancelled = true;
+    work.reset();
+}
+
+void httpCancelAll() {
+    for (auto& one : std::exchange(calls, {}))
+        if (auto call = one.lock()) call->cancel();
+}
+
 std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     auto call = std::make_shared<HttpCall>();
-    // Counted before the thread starts, so that nobody can look in between.
-    auto work = std::make_shared<BackgroundWork>();
-    std::thread([call, work, request = std::move(request), done = std::move(done)]() mutable {
+    std::erase_if(calls, [](auto& one) { return one.expired(); });
+    calls.push_back(call);
+    std::thread([call, request = std::move(request), done = std::move(done)]() mutable {
         auto progress = [&](size_t got, size_t total) {
             if (request.onProgress)
                 postToMain([call, got, total, tell = request.onProgress] {
@@ -89,7 +100,9 @@ std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const
             return !call->cancelled;
         };
         HttpAnswer answer = fetch(request, progress);
-        postToMain([call, answer = std::move(answer), done = std::move(done)] {
+        // What the request holds ends on the main thread, too.
+        postToMain([call, answer = std::move(answer), request = std::move(request), done = std::move(done)] {
+            call->work.reset();
             if (!call->cancelled && done) done(answer);
         });
     }).detach();

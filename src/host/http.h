@@ -1,6 +1,8 @@
 // HTTP requests that run beside the game and report on the main thread.
 #pragma once
 
+#include "host/main_thread.h"
+
 struct HttpRequest {
     std::string url;   // http:// or https://
     std::string body;  // sent with POST where `contentType` is set
@@ -24,10 +26,13 @@ struct HttpAnswer {
 
 class HttpCall {
 public:
-    // `done` is then never called.
-    void cancel() { cancelled = true; }
+    // `done` is then never called, and nobody waits for the answer any more.
+    void cancel();
     std::atomic<bool> cancelled = false;
+    std::unique_ptr<BackgroundWork> work = std::make_unique<BackgroundWork>();  // belongs to the main thread
 };
 
 // Both functions are called on the main thread. The call goes on when the handle is dropped.
 std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const HttpAnswer&)> done);
+// Cancels all calls that are under way: a server may take its time, or never answer.
+void httpCancelAll();

@@ -7,9 +7,10 @@
 #include "engine/fault.h"
 
 namespace {
-std::mutex guard;
-std::condition_variable changed;
-std::vector<std::function<void()>> posted;
+// Never destroyed: a thread may still post while the program ends.
+auto& guard = *new std::mutex;
+auto& changed = *new std::condition_variable;
+auto& posted = *new std::vector<std::function<void()>>;
 int underWay = 0;
 }  // namespace
 

@@ -347,14 +347,23 @@ std::shared_ptr<void> connectTo(const std::string& host, int port,
     struct Attempt {
         tcp::resolver resolver{network()};
         tcp::socket socket{network()};
-        BackgroundWork work;
-    };
-    auto wanted = std::make_shared<bool>(true);
-    std::weak_ptr<bool> stillWanted = wanted;
-    auto finished = [stillWanted, done](std::shared_ptr<Connection> connection) {
-        if (stillWanted.lock()) done(std::move(connection));
+        std::unique_ptr<BackgroundWork> work = std::make_unique<BackgroundWork>();
+        void stop() {
+            error_code error;
+            resolver.cancel();
+            socket.close(error);
+            work.reset();  // a name server that doesn't answer keeps the resolver all the same
+        }
     };
     auto attempt = std::make_shared<Attempt>();
+    const std::shared_ptr<void> wanted(attempt.get(), [underWay = std::weak_ptr(attempt)](void*) {
+        asio::post(network(), [underWay] {
+            if (auto attempt = underWay.lock()) attempt->stop();
+        });
+    });
+    auto finished = [stillWanted = std::weak_ptr(wanted), done](std::shared_ptr<Connection> connection) {
+        if (!stillWanted.expired()) done(std::move(connection));
+    };
     attempt->resolver.async_resolve(host, std::to_string(port), [attempt, finished](error_code error, auto places) {
         if (error) return postToMain([finished] { finished(nullptr); });
         asio::async_connect(attempt->socket, places, [attempt, finished](error_code error, const tcp::endpoint&) {

@@ -11,6 +11,7 @@
 #include <ctime>
 #include <thread>
 
+#include "host/http.h"
 #include "host/log.h"
 #include "host/main_thread.h"
 #include "host/message.h"
@@ -152,6 +153,29 @@ TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
     EXPECT_TRUE(waitUntil([&] { return closed; }));
     EXPECT_NE(log.find("answers are not read"), std::string::npos) << log;
     close(peer);
+}
+
+// The system accepts one connection in the server's place, and none of the others gets an answer.
+TEST(AStoppedServer, HoldsNobodyWhoHasGivenUp) {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(listen(server, 0), 0);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+    const int port = ntohs(address.sin_port);
+
+    bool answered = false;
+    for (int n = 0; n < 2; ++n) {
+        httpSend({.url = "http://127.0.0.1:" + std::to_string(port)}, [&](auto&) { answered = true; });
+        connectTo("127.0.0.1", port, [&](auto) { answered = true; });
+    }
+    const auto begun = std::chrono::steady_clock::now();
+    httpCancelAll();
+    finishBackgroundWork();
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
+    EXPECT_FALSE(answered);
+    close(server);
 }
 
 TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
