@@ -124,6 +124,7 @@ void Game::end() {
     director().overlay()->removeChildren();
     DisconnectServer();
     server.reset();
+    httpCancelAll();
     finishBackgroundWork();
     // The next game of this process begins like the first one.
     Init_G_NeedInitTable();

@@ -72,8 +72,13 @@ static void joinServer(const std::string& key) {
     GetClientVersionAndDebugFlag();
 }
 
+bool playsOtherMode(const Value& answer) {
+    const Value& mode = field(answer, "puzzle");
+    return !worldIsOurs && !mode.is_null() && flag(mode) != savesPuzzle;
+}
+
 void LuaDownloadVerionInfoResp(const Value& answer) {
-    if (!answer.is_object()) return stopLauncher(VERSION_FAILED);
+    if (!answer.is_object() || playsOtherMode(answer)) return stopLauncher(VERSION_FAILED);
     if (playsElsewhere) joinServer(text(field(answer, "serverKey")));
     versionAnswer = answer;
     loginData.versionWarn = integer(field(answer, "versionWarn"));

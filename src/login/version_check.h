@@ -5,6 +5,7 @@
 #include "net/connection.h"
 
 inline bool worldIsOurs = true;         // it lies in this player's own folder, and no other server keeps it
+inline bool savesPuzzle = false;        // its folder is the match-3 mode's
 inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
 inline std::string UpDateUrl;           // where updates and release notes stand
@@ -16,6 +17,9 @@ void askVersionService(const std::function<void(const Value& answer)>& answered)
 // The launcher's question, and what it does with the answer.
 void checkVersion();
 void LuaDownloadVerionInfoResp(const Value& answer);
+// Whether a friend's server plays the other mode than this folder's: it couldn't be asked when the game chose the
+// folder, or has changed since. The next start finds the right one.
+bool playsOtherMode(const Value& answer);
 // Of the files that an answer names, if they are newer than this device's; else "".
 std::string updateAddressIn(const Value& answer);
 

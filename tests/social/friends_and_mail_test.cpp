@@ -8,6 +8,7 @@
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
 #include "server/server.h"
+#include "server/version_check.h"
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 #include "social/sent_applications.h"
@@ -220,6 +221,27 @@ TEST(AnotherServer, DecidesWhichOfTheTwoGamesIsPlayed) {
         EXPECT_EQ(players.size(), 1u) << "he stays himself, whatever he has asked for";
         std::filesystem::remove_all(folder);
     }
+}
+
+TEST(AnotherServer, TakesNoPlayerFromTheOtherGamesFolder) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    {
+        Server elsewhere({.puzzle = true});
+        ASSERT_TRUE(elsewhere.start());
+        elsewhere.web.withdraw(VERSION_CHECK_PATH);
+        Game game({.data = folder.string(), .server = elsewhere.web.url(), .time = 1715745600});
+        publishVersionCheck(elsewhere, {{"puzzle", true}});
+        Driver driver(game);
+        EXPECT_TRUE(driver.until("重新进入游戏")) << "it could be asked too late";
+        game.reopen(1);
+        ASSERT_TRUE(driver.until("开始游戏") && driver.tap("开始游戏"));
+        driver.pass(5);
+        EXPECT_TRUE(puzzle::isPuzzlePlayer(GetBasicInfo().unit));
+        publishVersionCheck(elsewhere, {{"puzzle", false}});
+        EXPECT_TRUE(driver.until("重新进入游戏", 70)) << "it plays the other game now";
+        EXPECT_EQ(elsewhere.population.real().size(), 1u);
+    }
+    std::filesystem::remove_all(folder);
 }
 
 TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {
