@@ -49,6 +49,10 @@ TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTown) {
         ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
         EXPECT_EQ(basic().RoleLV, began ? 6 : 5);
     }
+    basic().RoleLV = 1, basic().RookieStep = STEP_CITY_RETURN;
+    player->maps.add({.mapId = 1012});
+    ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
+    EXPECT_EQ(basic().RoleLV, 5) << "which comes with the stage, also without the lessons";
 }
 
 TEST_F(OlderModes, TheGuideRecruitsWhomAPlayerFromTheTownLacks) {

@@ -121,10 +121,9 @@ void stockWeaponQuality(ServerPlayer& player) {
     stockMoney(player, levelPrice(weapon, getItemCurrQualityMaxLv(weapon)).money + quality.money);
 }
 
-// The third and the fourth hero come with first victories. Role levels are given, as a pupil makes no return to the
-// city.
+// The third and the fourth hero come with first victories.
 void stockLesson(ServerPlayer& player, int64_t frontier) {
-    constexpr int64_t FIRST_ACHIEVED_LEVEL = 2, ROOM_TO_GROW = 5, EXPERIENCE_PILL = 500001, PILLS = 5;
+    constexpr int64_t EXPERIENCE_PILL = 500001, PILLS = 5;
     constexpr int64_t TWO_FIGHTS = 18;  // stamina for an elite stage and a normal one
     const CardRecord* hero = lessonHero(player, LESSON_FIRST_HERO);
     player.basic->Stamina = std::max(player.basic->Stamina, TWO_FIGHTS);
@@ -132,13 +131,10 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
         case 1004:
             if (hero && hero->Quality == 1) stockFor(player, *upgradeRow(*hero));
             return stockStars(player, 1, 1);
-        case 1008:
-            return raiseRoleLevel(*player.basic, FIRST_ACHIEVED_LEVEL);
         case 1011:
             if (hero && hero->DataID == LESSON_FIRST_HERO) stockFor(player, *Repository.Star[hero->DataID + 100000]);
             return;
         case 1012:
-            raiseRoleLevel(*player.basic, ROOM_TO_GROW);
             return stockGoods(player, EXPERIENCE_PILL, PILLS);
         case 1014:
             if (hero) stockSkillLevels(player, player.cards[hero->UUID]);
@@ -150,6 +146,14 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
         case 1028:
             return stockStars(player, 3, 2);
     }
+}
+
+// The early stages bring next to no experience, so the role level that the heroes need comes with them. Who has left
+// the lessons for the march still gets it.
+void giveRoleLevel(ServerPlayer& player, int64_t frontier) {
+    constexpr int64_t FIRST_ACHIEVED_LEVEL = 2, ROOM_TO_GROW = 5;
+    const int64_t level = frontier >= 1012 ? ROOM_TO_GROW : frontier >= 1008 ? FIRST_ACHIEVED_LEVEL : 1;
+    if (player.basic.read().RoleLV < level) raiseRoleLevel(*player.basic, level);
 }
 
 }  // namespace
@@ -174,8 +178,10 @@ struct LessonNotes {
 
 void followLessons(Request& request) {
     ServerPlayer& player = request.player;
-    if (!takesLessons(player.basic.read())) return;
+    if (!growsInTown(player.basic.read())) return;
     const int64_t frontier = frontierOf(player.maps.all(), 1);
+    giveRoleLevel(player, frontier);
+    if (!takesLessons(player.basic.read())) return;
     noteLessonDeed(request, frontier);
     if (frontier > LAST_LESSON_STAGE || frontier <= player.notes.read<LessonNotes>().stocked) return;
     player.notes.of<LessonNotes>().stocked = frontier;

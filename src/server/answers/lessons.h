@@ -1,4 +1,5 @@
-// The server's side of the older lessons. All of it does nothing for a player whose live guide has begun.
+// The server's side of the older lessons. For a player whose live guide has begun, all that remains of them is the role
+// level that comes with the early stages.
 #pragma once
 
 #include "server/request.h"
