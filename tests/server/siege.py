@@ -652,7 +652,10 @@ def mutate(run):
                     arguments = guesser.likely(player, operation)
                     for _ in range(run.chance.choice((0, 0, 1, 1, 1, 2))):
                         arguments = guesser.spoiled(arguments or [0])
+                    busy = server.cpu_seconds()
                     answer = player.call(operation, *arguments)
+                    if (busy := server.cpu_seconds() - busy) > 0.3:
+                        run.find(f"{operation} keeps everybody waiting", f"{arguments} {busy:.1f} s")
                     judge(run, operation, arguments, answer)
                     guesser.learn(operation, arguments, answer)
                     count["refused" if answer.code else "taken"] += 1

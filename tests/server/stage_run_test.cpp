@@ -57,7 +57,7 @@ TEST_F(StageRunServer, WhoClaimsVictoriesPatientlyGetsLittleFurtherThanHisHeroes
         while (stage < 1000 && report(stage + 1, true) == 0 && ++stage);
         const int64_t honest = marchesTo(*player, 0, 1000);
         EXPECT_GE(stage, honest) << level;
-        EXPECT_LE(stage, honest * 3 / 2 + 80) << level;
+        EXPECT_LE(stage, honest * 4 / 3 + 65) << level;
     }
 }
 
@@ -68,22 +68,57 @@ TEST_F(StageRunServer, AnArmyThatWinsEverySecondFightIsReckonedToAnEnd) {
     EXPECT_LT(marchesTo(*player, 2, 100), 100);
 }
 
+// Which enemies a line-up fears changes with the stage.
+TEST_F(StageRunServer, BelievesWhoGetsPastAStageThoughEasierOnesStopHim) {
+    for (int64_t hero : {50400016, 50600052, 50600036, 50200053, 50600030}) {
+        CardRecord& record = player->addCard(hero);
+        record.TempLevel = 76, record.isWork = 0;
+        record.SkillLv.fill(59);
+    }
+    player->cards[1001].isWork = 1;
+    player->cards[1002].Level = 52;
+    constexpr int64_t STAGE = 310;
+    ASSERT_EQ(marchesTo(*player, STAGE - 1, STAGE), STAGE);
+    basic().MaxMap = STAGE_KEY + STAGE;
+    restartStageRun(*player, serverNow());
+    later(600);
+    EXPECT_EQ(report(STAGE + 1, true), 0);
+}
+
 TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
     player->cards[1001].TempLevel = 1000;
     report(1, false);
-    later(10);
+    later(20);
     for (int stage = 2; stage <= 6; ++stage) EXPECT_EQ(report(stage, true), 0) << "held back by a lost connection";
     for (int stage = 7; stage <= 20; ++stage) report(stage, true);
-    EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "a change of stage takes more than a second";
+    EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "no army is so fast";
+}
+
+// The strongest need 2.4 seconds for a stage now and then, at the highest speed, but four for most.
+TEST_F(StageRunServer, OnlyWhoNeverFightsIsTooFast) {
+    player->cards[1001].TempLevel = 1000;
+    int64_t stage = 1;
+    for (double seconds : {2.4, 2.4, 2.6, 3., 4., 4., 4., 2.4, 4., 3., 4., 4., 4.}) {
+        later(seconds);
+        EXPECT_EQ(report(++stage, true), 0) << stage;
+    }
+    const int64_t before = stage;
+    for (int second = 0; second < 400; ++second) {
+        later(1);
+        stage += report(stage + 1, true) == 0;
+    }
+    EXPECT_LE(stage - before, 400 / 4 + 2);
 }
 
 TEST_F(StageRunServer, ARunAfterAReturnHasNoTimeInHand) {
     basic().MaxMap = STAGE_KEY + 60;
     player->cards[1001].Level = 1000;
+    later(600);
     ASSERT_EQ(ask(SYS_BASIC, "revive", 2), 0);
-    EXPECT_EQ(report(2, true), ERROR_RESULT);
-    later(2);
-    EXPECT_EQ(report(2, true), 0);
+    for (int stage = 2; stage <= 20; ++stage) report(stage, true);
+    EXPECT_LE(basic().MaxMap, STAGE_KEY + 3);
+    later(4);
+    EXPECT_EQ(report(basic().MaxMap - STAGE_KEY + 1, true), 0);
 }
 
 // An absence ends as stages won on the screen do.

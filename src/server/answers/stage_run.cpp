@@ -15,14 +15,14 @@
 
 namespace {
 
-// At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
+// In seconds. At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
 constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
-constexpr int64_t BURST = 2;  // seconds within which the results arrive that a lost connection has held back
-constexpr int64_t MOST_HELD_BACK = 3600;  // seconds that they may share
+constexpr double SHORT_FIGHT = 4, IN_ADVANCE = 10;  // many in a row are never shorter, and a few don't matter
+constexpr int64_t MOST_HELD_BACK = 3600;            // by a lost connection, whose results then come together
 
 struct StageRun {
     int64_t reported = 0;  // when the last result came
-    double since = 0;      // the time that results may still count
+    double since = 0;      // from here on the time hasn't been used up by results
     int64_t kills = 0;     // that have paid in this stage
     int64_t reach = 0;     // up to which stage his victories are believed
     static void registerKeys(Keys<StageRun>& keys) {
@@ -37,12 +37,10 @@ struct StageRunNotes {
     static void registerKeys(Keys<StageRunNotes>& keys) { keys.registerKey("stageRun", &StageRunNotes::run); }
 };
 
-// Counts the least time that a stage takes against the time since the last result. Results that arrive together share
-// the time before the first of them. False if that wasn't enough.
+// Results use up the time in which they were fought for. False if there wasn't enough.
 bool tookItsTime(StageRun& run, int64_t now, double least) {
-    const int64_t last = run.reported;
-    const double since = now - last > BURST ? double(std::max(last, now - MOST_HELD_BACK)) : run.since;
-    if (since + least > double(now + 1)) return false;  // the clock counts whole seconds
+    const double since = std::max(run.since, double(now - MOST_HELD_BACK));
+    if (since + least > double(now) + IN_ADVANCE) return false;
     run = {.reported = now, .since = since + least, .reach = run.reach};
     return true;
 }
@@ -56,12 +54,16 @@ void noteDefeat(StageRun& run, int64_t now) {
 }
 
 // An army wins its hardest stages by luck and by stunts that are released at the right moment, so by itself it only has
-// to get past one of a few easier ones. That costs some fights, and heroes may be changing places just now, so it is
-// reckoned ahead.
+// to get past one of a few easier ones, or of the last before this one if it fears the enemies of those. Heroes may be
+// changing places just now, so it is reckoned ahead.
 bool isWithinReach(const ServerPlayer& player, StageRun& run, int64_t stage) {
-    constexpr int64_t AHEAD = 25, FEW = 4;
-    const int64_t easier = stage * 4 / 5 - 20, before = std::max<int64_t>(easier - FEW, 0);
-    if (run.reach < stage + AHEAD && (easier <= 0 || marchesTo(player, before, easier) > before))
+    constexpr int64_t AHEAD = 10, FEW = 4, LAST = 8;
+    const int64_t easier = stage * 4 / 5 - 20;
+    auto passesOneOf = [&](int64_t count, int64_t last) {
+        const int64_t before = std::max<int64_t>(last - count, 0);
+        return marchesTo(player, before, last) > before;
+    };
+    if (run.reach < stage + AHEAD && (easier <= 0 || passesOneOf(FEW, easier) || passesOneOf(LAST, stage)))
         run.reach = stage + 2 * AHEAD;
     return run.reach >= stage;
 }
@@ -92,7 +94,7 @@ void stageUpload(Request& request) {
     }
     const auto fight = shortestVictory(player, mission->Monster, mission->StatsLv);
     StageRun& run = player.notes.of<StageRunNotes>().run;
-    request.need(fight && tookItsTime(run, request.now, (*fight + STAGE_CHANGE) / FASTEST) &&
+    request.need(fight && tookItsTime(run, request.now, (std::max(*fight, SHORT_FIGHT) + STAGE_CHANGE) / FASTEST) &&
                      isWithinReach(player, run, now.MaxMap - STAGE_KEY),
                  ERROR_RESULT);
 
