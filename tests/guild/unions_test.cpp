@@ -145,6 +145,24 @@ TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
     EXPECT_TRUE(own().hasApplied(server->standIn().id));
 }
 
+// All unions are written with each change of one.
+TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEnd) {
+    found();
+    auto guestFounds = [&, guests = 0]() mutable {
+        ++guests;
+        ServerPlayer& guest = server->create({.account = guests, .player = 20000100 + guests, .device = "guest"});
+        guest.basic->Gold = 300;
+        return askAs(guest, SYS_BASIC, "createUnion", "过客" + std::to_string(guests), 1);
+    };
+    int64_t refusal = 0;
+    for (int n = 0; n < 200 && refusal == 0; ++n) refusal = guestFounds();
+    EXPECT_EQ(refusal, UNION_TOO_LATE);
+    hostClock.advance(8 * 86400);
+    act("unionInfo", 0, 1, 10);
+    EXPECT_EQ(guestFounds(), 0) << "the first of them hasn't come for a week";
+    EXPECT_EQ(basic().unionPost, UNION_LEADER);
+}
+
 // It would all fall due at once when he comes back, and everybody else would wait.
 TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
     found();

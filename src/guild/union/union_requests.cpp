@@ -95,7 +95,7 @@ void loadUnionRequests() {
     basicInfo::registerNotify("changePost", onPost);
     basicInfo::registerNotify("deleteUnion", onDissolved);
     registerReplies<basicInfo>({
-        {"createUnion", &CreateUnionCallBack, unionWords()},
+        {"createUnion", &CreateUnionCallBack, unionWords({{UNION_TOO_LATE, "天下军团已满，请过些日子再来创建"}})},
         {"unionInfo", &GetUnionInfoCallBack},
         {"unionChanged", &UnionChangedCallBack},
         {"unionReviewed", &UnionReviewedCallBack, unionWords({{UNION_TOO_LATE, "该玩家已加入别的军团"}})},

@@ -6,6 +6,7 @@
 #include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/plain_text.h"
+#include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "server/union_life.h"
@@ -143,12 +144,31 @@ std::string freeUnionName(Request& request) {
     return name;
 }
 
+// Each change writes all unions anew, so strangers mustn't found them without end. One gives way whose founder has no
+// friends in it and hasn't come for a week.
+bool hasRoomForUnion(Server& server, int64_t now) {
+    constexpr size_t MOST_UNIONS = 150;
+    constexpr int64_t ABANDONED_AFTER = 7 * ONE_DAY_SEC;
+    std::vector<KeptUnion> all = allUnions(server);
+    if (all.size() < MOST_UNIONS) return true;
+    const auto abandoned = std::ranges::find_if(all, [&](const KeptUnion& one) {
+        if (std::ranges::count_if(one.members, std::not_fn(isSimulatedId), &KeptMember::id) != 1) return false;
+        const ProfilePtr founder = server.population.profile(one.leader().id);
+        return !founder || (!founder->simulated() && now - founder->lastSeen > ABANDONED_AFTER);
+    });
+    if (abandoned == all.end()) return false;
+    removeMember(server, *abandoned, abandoned->leader().id, now);
+    dissolveUnion(server, abandoned->id);
+    return true;
+}
+
 void createUnion(Request& request) {
     Server& server = request.server;
     request.need(request.player.basic.read().unionID == 0, UNION_INSIDER);
     KeptUnion kept;
     kept.name = freeUnionName(request);
     kept.logo = numberWithin(request, 2, 1, UNION_LOGOS);
+    request.need(hasRoomForUnion(server, request.now), UNION_TOO_LATE);
     request.payDiamonds(UNION_PRICE);
     kept.id = newUnionId(server);
     kept.day = gameDayOf(request.now);
