@@ -84,6 +84,11 @@ struct ById : std::map<int64_t, T> {
         const auto found = this->find(id);
         return found == this->end() ? T{} : found->second;
     }
+    // Of a table by days or moments: what lies further back goes, and so does what a wrong date has left after `now`.
+    void keepLatest(size_t count, int64_t now) {
+        this->erase(this->upper_bound(now), this->end());
+        while (this->size() > count) this->erase(this->begin());
+    }
 };
 
 namespace nlohmann {

@@ -10,6 +10,7 @@
 #include "server/answers/puzzle.h"
 #include "server/answers/war_world.h"
 #include "server/player.h"
+#include "server/timed_events.h"
 
 void OutsideNotes::registerKeys(Keys<OutsideNotes>& keys) { keys.registerKey("profile", &OutsideNotes::profile); }
 
@@ -19,9 +20,20 @@ void ChampionTitle::registerKeys(Keys<ChampionTitle>& keys) {
     keys.registerKey("words", &ChampionTitle::words);
 }
 
-void RaceNotes::registerKeys(Keys<RaceNotes>& keys) {
-    keys.registerKey("raceDay", &RaceNotes::day);
-    keys.registerKey("raceStage", &RaceNotes::stage);
+void DayRace::registerKeys(Keys<DayRace>& keys) {
+    keys.registerKey("stage", &DayRace::stage);
+    keys.registerKey("reach", &DayRace::reach);
+}
+
+void RaceNotes::registerKeys(Keys<RaceNotes>& keys) { keys.registerKey("races", &RaceNotes::races); }
+
+void SeasonScore::registerKeys(Keys<SeasonScore>& keys) {
+    keys.registerKey("grade", &SeasonScore::grade);
+    keys.registerKey("score", &SeasonScore::score);
+}
+
+void ArenaSeasonNotes::registerKeys(Keys<ArenaSeasonNotes>& keys) {
+    keys.registerKey("arenaSeasons", &ArenaSeasonNotes::seasons);
 }
 
 static constexpr size_t FIGHTING_SLOTS = 6;
@@ -72,9 +84,15 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
         profile.title = player.notes.read<puzzle::ChampionNotes>().last;
     }
     if (basic.MaxMap < STAGE_KEYS) profile.puzzleMap = basic.MaxMap;
-    if (const RaceNotes& last = player.notes.read<RaceNotes>(); last.day) profile.races[last.day] = last.stage;
+    profile.races = player.notes.read<RaceNotes>().races;
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK))
-        profile.races[gameDayOf(joined->EndTime)] = basic.DailyMaxMap - STAGE_KEYS;
+        profile.races[gameDayOf(joined->EndTime)] = {basic.DailyMaxMap - STAGE_KEYS, profile.stage};
+    profile.seasons = player.notes.read<ArenaSeasonNotes>().seasons;
+    if (const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT)) {
+        const int64_t end = endOfSeason(season->EndTime);
+        profile.seasons[end] = {profile.grade, profile.score};
+        profile.seasons.keepLatest(ARENA_SEASONS_KEPT, end);
+    }
     profile.warCity = country_war::cityOf(player);
     profile.towerFloor = basic.TowerHistory;
     profile.towerTime = basic.HistoryTime;

@@ -17,6 +17,30 @@ struct ChampionTitle {
     static void registerKeys(Keys<ChampionTitle>& keys);
 };
 
+// What has ended for a real player stays for a while: others look at the same day or season with their own next login.
+
+// His day's race for the furthest stage.
+struct DayRace {
+    int64_t stage = 0;
+    int64_t reach = 0;  // his furthest ever, by which rivals find each other
+    static void registerKeys(Keys<DayRace>& keys);
+};
+struct RaceNotes {
+    ById<DayRace> races;  // by game day
+    static void registerKeys(Keys<RaceNotes>& keys);
+};
+
+// Where he stands in a season of the arena by score.
+struct SeasonScore {
+    int64_t grade = 4, score = 0;
+    static void registerKeys(Keys<SeasonScore>& keys);
+};
+constexpr size_t ARENA_SEASONS_KEPT = 8;
+struct ArenaSeasonNotes {
+    ById<SeasonScore> seasons;  // by their ends
+    static void registerKeys(Keys<ArenaSeasonNotes>& keys);
+};
+
 struct PlayerProfile {
     int64_t id = 0;
     int place = -1;  // among the simulated players, from 0, the weakest
@@ -28,11 +52,12 @@ struct PlayerProfile {
     int64_t unionId = 0;  // of a real player; `unionOf` knows everybody's
     WeChatRecord outside;
 
-    int64_t stage = 1;                 // the furthest of the stage run, from 1
-    std::map<int64_t, int64_t> races;  // how far a real player has come in the last daily ones, by game day
+    int64_t stage = 1;    // the furthest of the stage run, from 1
+    ById<DayRace> races;  // of a real player, with today's
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
     int64_t grade = 4;                        // there, 1 the best
+    ById<SeasonScore> seasons;                // there, of a real player, with this one
     int64_t puzzleMap = 1001, stars = 0;      // his furthest level of the match-3 mode; the stars of all levels
 
     struct BossKill {
@@ -63,12 +88,6 @@ struct PlayerProfile {
 struct OutsideNotes {
     WeChatRecord profile;
     static void registerKeys(Keys<OutsideNotes>& keys);
-};
-
-// The last daily race that has ended for him. Others still look at it: their day may turn later.
-struct RaceNotes {
-    int64_t day = 0, stage = 0;
-    static void registerKeys(Keys<RaceNotes>& keys);
 };
 
 // A real player as he is now, with one of his line-ups; the main one stands in for an empty one.

@@ -18,6 +18,19 @@ static void takeArenaStanding(PlayerProfile& one, const SeasonStanding& standing
     one.losses = one.wins * 2 / 5;
 }
 
+// Whoever is away begins each season with half his points, as he finds it at his return.
+static ProfilePtr inThisSeason(ProfilePtr& one) {
+    const int64_t now = serverNow();
+    if (one->seasons.empty() || one->seasons.rbegin()->first >= now) return one;
+    auto next = std::make_shared<PlayerProfile>(*one);
+    while (next->seasons.rbegin()->first < now) {
+        const auto [end, last] = *next->seasons.rbegin();
+        next->seasons[end + 7 * ONE_DAY_SEC] = {last.grade, next->score = last.score / 2};
+    }
+    next->seasons.keepLatest(ARENA_SEASONS_KEPT, endOfSeason(now));
+    return one = next;
+}
+
 uint64_t Population::seed() const { return uint64_t(server.shared().read<WorldNotes>().seed); }
 
 int64_t Population::began() const { return server.world->began; }
@@ -67,9 +80,9 @@ std::set<int64_t>& Population::namedPlayers() {
 ProfilePtr Population::profile(int64_t id) {
     if (id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS)
         return simulated(int(id - FIRST_SIMULATED_ID));
-    if (auto found = kept.find(id); found != kept.end()) return found->second;
+    if (auto found = kept.find(id); found != kept.end()) return inThisSeason(found->second);
     const ServerPlayer* player = server.player(id);
-    return player ? kept[id] = std::make_shared<PlayerProfile>(profileOf(*player)) : nullptr;
+    return player ? inThisSeason(kept[id] = std::make_shared<PlayerProfile>(profileOf(*player))) : nullptr;
 }
 
 std::vector<ProfilePtr> Population::real() {
@@ -93,7 +106,8 @@ std::vector<ProfilePtr> Population::others(int64_t id) {
 
 std::vector<ProfilePtr> Population::ranking(int64_t PlayerProfile::*value, const ServerPlayer& asker) {
     std::vector<ProfilePtr> all = others(asker.id);
-    all.insert(all.begin(), std::make_shared<PlayerProfile>(profileOf(asker)));
+    all.insert(std::ranges::find_if(all, [&](auto& one) { return one->id > asker.id; }),
+               std::make_shared<PlayerProfile>(profileOf(asker)));
     std::ranges::stable_sort(all, std::greater(), value);
     return all;
 }

@@ -17,8 +17,8 @@ public:
     // The real players who have a name, in the order in which they came. Of a great world's some join them only in the
     // first minutes after the server's start.
     std::vector<ProfilePtr> real();
-    // Everybody by one of their values, the highest first; `asker` stands there as he is this moment, and before his
-    // equals.
+    // Everybody by one of their values, the highest first; `asker` stands there as he is this moment. Of equals those
+    // who came first lead, and all real players before the simulated ones, so that everybody sees the same order.
     std::vector<ProfilePtr> ranking(int64_t PlayerProfile::*value, const ServerPlayer& asker);
     // So many others whose value lies nearest to the asker's, the nearest first.
     std::vector<ProfilePtr> around(int64_t PlayerProfile::*value, const ServerPlayer& asker, size_t count);

@@ -62,6 +62,9 @@ TEST_F(ServerTest, AFriendKeepsHisPlaceInTheDaysRaceWhenHisNextDayHasBegun) {
         ASSERT_EQ(askAs(*one, SYS_BASIC, "joinDailyMapRank"), 0);
     }
     hostClock.advance(86400);
+    ASSERT_EQ(askAs(other, SYS_BASIC, "joinDailyMapRank"), 0);
+    other.basic->HistoryMaxMap = 104000;  // beyond all that he has raced against
+    hostClock.advance(86400);
     askAs(other, SYS_BASIC, "checkNet");
     ask(SYS_BASIC, "checkNet");
     EXPECT_TRUE(std::ranges::any_of(player->mails.all(), [](auto& mail) {
@@ -166,6 +169,52 @@ TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
         std::ranges::count_if(player->mails.all(),
                               [](auto& mail) { return mail.second.content.find("名列第2，") != std::string::npos; }),
         1);
+}
+
+TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
+    ASSERT_EQ(ask(SYS_PLAYER, "SetPlayerName", "信陵君"), 0);
+    ServerPlayer& other = server->standIn();
+    auto leaveOnSunday = [&](int64_t score, int64_t others) {
+        for (auto [one, points] : {std::pair(player, score), {&other, others}})
+            one->basic->ArenaWins = 5, one->basic->ArenaStage = 1, one->basic->ArenaScore = points;
+        server->keep();
+    };
+    auto comeBack = [&](ServerPlayer& one) { ASSERT_EQ(askAs(one, SYS_BASIC, "getArenaWorldRank"), 0); };
+    auto paidRank = [](const ServerPlayer& one) {
+        const std::string words = "赛季中，主公名列第";
+        int64_t rank = 0;  // of the last letter
+        for (auto& [uid, mail] : one.mails.all())
+            if (const size_t found = mail.content.find(words); found != std::string::npos)
+                rank = std::atoll(mail.content.c_str() + found + words.size());
+        return rank;
+    };
+    hostClock.advance(4 * 86400);
+    for (auto [score, others] : {std::pair(9000, 8000), {8000, 9000}, {9000, 9000}}) {
+        SCOPED_TRACE(score - others);
+        leaveOnSunday(score, others);
+        hostClock.advance(86400);
+        comeBack(*player);
+        EXPECT_EQ(extra[0]["6"], 4500) << "the season is over for the absent one, too";
+        EXPECT_EQ(extra[0]["2"], (score < others ? other : *player).base.read().playerName);
+        basic().ArenaScore = 9999;  // he plays on
+        hostClock.advance(2 * 86400);
+        comeBack(other);
+        EXPECT_EQ(paidRank(*player), score < others ? 2 : 1);
+        EXPECT_EQ(paidRank(other), score < others ? 1 : 2);
+        hostClock.advance(4 * 86400);
+    }
+
+    leaveOnSunday(8200, 8000);
+    for (int64_t score : {8000 / 2 - 1, 8000 / 4 + 1}) {
+        hostClock.advance(7 * 86400);
+        comeBack(*player);
+        basic().ArenaStage = 1, basic().ArenaScore = score;
+    }
+    EXPECT_EQ(paidRank(*player), 2) << "in the second week the other still had half his points";
+    hostClock.advance(86400);
+    comeBack(other);
+    EXPECT_EQ(paidRank(other), 2) << "of the week in which he has last fought";
+    EXPECT_EQ(other.basic.read().ArenaScore, 8000 / 8);
 }
 
 TEST_F(ServerTest, TheBestTenthOfAGradeRises) {

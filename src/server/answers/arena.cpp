@@ -178,23 +178,30 @@ void sufferArenaAttacks(Server& server, ServerPlayer& player) {
 void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
-    if (!season || !season->endedBefore(serverNow()) || !hasFoughtInArena(player)) return;
-    // The simulated players have begun the next season. It counts where they stood at the end of this one.
+    if (!season || !season->endedBefore(serverNow())) return;
+    // What others have seen of him meanwhile holds.
+    const ProfilePtr own = server.population.profile(player.id);
+    player.notes.of<ArenaSeasonNotes>().seasons = own->seasons;
+    const int64_t score = std::exchange(basic.ArenaScore, own->score);
+    if (!hasFoughtInArena(player)) return;
+    // Others have begun the next season. It counts where they stood at the end of this one.
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     int64_t rank = 1, players = 1;
-    auto meet = [&](int64_t othersGrade, int64_t score) {
-        if (othersGrade == grade) ++players, rank += score > basic.ArenaScore;
+    auto meet = [&](int64_t id, int64_t othersGrade, int64_t othersScore) {
+        if (othersGrade == grade) ++players, rank += std::pair(-othersScore, id) < std::pair(-score, player.id);
     };
     for (const ProfilePtr& one : server.population.real())
-        if (one->id != player.id) meet(one->grade, one->score);
-    for (const SeasonStanding& one : arenaSeason(server, season->EndTime)) meet(one.grade, one.endScore());
+        if (const auto stood = one->seasons.find(endOfSeason(season->EndTime));
+            one->id != player.id && stood != one->seasons.end())
+            meet(one->id, stood->second.grade, stood->second.score);
+    for (const SeasonStanding& one : arenaSeason(server, season->EndTime))
+        meet(FIRST_SIMULATED_ID, one.grade, one.endScore());
     sendRewards(
         player, "竞技场赛季奖励",
         dateText(season->EndTime, "%-m月%-d日结束的赛季中，主公名列第") + std::to_string(rank) + "，特发奖励，请查收。",
         ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
     if (rank * 10 <= players) basic.ArenaStage = std::max<int64_t>(grade - 1, 1);
     if (rank * 10 > players * 9) basic.ArenaStage = std::min<int64_t>(grade + 1, 4);
-    basic.ArenaScore /= 2;
 }
 
 }  // namespace

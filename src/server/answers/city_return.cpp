@@ -56,9 +56,8 @@ void revive(Request& request) {
 
 // ---- The day's ranking
 
-struct DayRow {
-    std::string name;
-    int64_t stage;
+struct Racer {
+    int64_t id, reach, stage;
 };
 
 // How far a simulated player of that reach has come at a moment of the game day. He sets out at his hour of the day and
@@ -73,27 +72,23 @@ int64_t simulatedRace(Server& server, int place, int64_t reach, int64_t time) {
 }
 
 // Players of the same reach compete, as they are at that moment.
-std::vector<DayRow> dayRanking(Server& server, const ServerPlayer& player, int64_t time) {
+std::vector<Racer> dayRanking(Server& server, const ServerPlayer& player, int64_t time) {
     constexpr size_t RIVALS = 49;
-    struct Rival {
-        int64_t reach, id, stage;
-    };
-    std::vector<Rival> rivals;
+    std::vector<Racer> racers;
     for (int place = 0; place < SIMULATED_PLAYERS; ++place) {
         const int64_t reach = stageReached(server, place, time);
-        rivals.push_back({reach, FIRST_SIMULATED_ID + place, simulatedRace(server, place, reach, time)});
+        racers.push_back({FIRST_SIMULATED_ID + place, reach, simulatedRace(server, place, reach, time)});
     }
     for (const ProfilePtr& one : server.population.real())
         if (const auto race = one->races.find(gameDayOf(time)); one->id != player.id && race != one->races.end())
-            rivals.push_back({one->stage, one->id, race->second});
-    const int64_t own = player.basic.read().HistoryMaxMap - STAGE_KEY;
-    std::ranges::stable_sort(rivals, {}, [&](const Rival& one) { return std::abs(one.reach - own); });
-    rivals.resize(RIVALS);
-
-    std::vector<DayRow> rows{{player.base.read().playerName, player.basic.read().DailyMaxMap - STAGE_KEY}};
-    for (const Rival& one : rivals) rows.push_back({server.population.profile(one.id)->name, one.stage});
-    std::ranges::stable_sort(rows, std::greater(), &DayRow::stage);
-    return rows;
+            racers.push_back({one->id, race->second.reach, race->second.stage});
+    const BasicRecord& basic = player.basic.read();
+    const Racer own{player.id, basic.HistoryMaxMap - STAGE_KEY, basic.DailyMaxMap - STAGE_KEY};
+    std::ranges::stable_sort(racers, {}, [&](const Racer& one) { return std::abs(one.reach - own.reach); });
+    racers.resize(RIVALS);
+    racers.push_back(own);
+    std::ranges::sort(racers, {}, [](const Racer& one) { return std::pair(-one.stage, one.id); });
+    return racers;
 }
 
 void joinDailyMapRank(Request& request) {
@@ -105,23 +100,27 @@ void joinDailyMapRank(Request& request) {
 void getDailyMapRank(Request& request) {
     request.need(request.player.event(COOL_DAILY_MAP_RANK));
     request.extra = Value::array();
-    for (const DayRow& row : dayRanking(request.server, request.player, request.now))
-        request.extra.push_back({row.name, STAGE_KEY + row.stage});
+    for (const Racer& one : dayRanking(request.server, request.player, request.now))
+        request.extra.push_back({request.server.population.profile(one.id)->name, STAGE_KEY + one.stage});
 }
 
 // At 05:00 the prizes leave, and the stage that counts begins where the run stands.
 void endDayRanking(Server& server, ServerPlayer& player) {
+    const BasicRecord& basic = player.basic.read();
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {
-        const auto rows = dayRanking(server, player, joined->EndTime);
-        const int64_t rank = std::ranges::find(rows, player.base.read().playerName, &DayRow::name) - rows.begin() + 1;
+        constexpr size_t DAYS_KEPT = 7;
+        const auto racers = dayRanking(server, player, joined->EndTime);
+        const int64_t rank = std::ranges::find(racers, player.id, &Racer::id) - racers.begin() + 1;
         sendRewards(player, "每日排名赛奖励",
                     dateText(joined->EndTime - ONE_DAY_SEC / 2, "主公在%-m月%-d日的每日排名赛中名列第") +
                         std::to_string(rank) + "，特发奖励，请查收。",
                     DailyMapRankReward.forRank(rank).rewards);
-        player.notes.of<RaceNotes>() = {gameDayOf(joined->EndTime), player.basic.read().DailyMaxMap - STAGE_KEY};
+        auto& races = player.notes.of<RaceNotes>().races;
+        races[gameDayOf(joined->EndTime)] = {basic.DailyMaxMap - STAGE_KEY, basic.HistoryMaxMap - STAGE_KEY};
+        races.keepLatest(DAYS_KEPT, gameDayOf(joined->EndTime));
         player.events.remove(COOL_DAILY_MAP_RANK);
     }
-    player.basic->DailyMaxMap = player.basic.read().MaxMap;
+    player.basic->DailyMaxMap = basic.MaxMap;
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ struct SharedBoss {
 void shareDamage(Server& server, int64_t playerId, int64_t day, int64_t damage) {
     auto& days = server.shared().of<SharedBoss>().damage;
     days[day][playerId] = damage;
-    while (days.size() > 7) days.erase(days.begin());
+    days.keepLatest(7, day);
 }
 
 struct BossRow {
