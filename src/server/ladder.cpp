@@ -1,6 +1,7 @@
 #include "server/ladder.h"
 
 #include "profile/army_record.h"
+#include "runtime/game_clock.h"
 #include "server/player_profile.h"
 
 namespace {
@@ -19,6 +20,12 @@ struct Ladder {
     }
 };
 
+// With which rank he has begun the last days on which it has changed.
+struct RankNotes {
+    ById<int64_t> mornings;
+    static void registerKeys(Keys<RankNotes>& keys) { keys.registerKey("ladderMornings", &RankNotes::mornings); }
+};
+
 // A real player's id, or for a simulated one the rank at which he began, negated.
 int64_t ladderSeat(Server& server, int64_t rank) {
     const int64_t seat = server.shared().read<Ladder>().seats.get(rank);
@@ -28,7 +35,11 @@ int64_t ladderSeat(Server& server, int64_t rank) {
 void takeLadderSeat(Server& server, int64_t rank, int64_t seat) {
     server.shared().of<Ladder>().seats[rank] = seat;
     if (ServerPlayer* player = seat > 0 ? server.player(seat) : nullptr) {
+        constexpr size_t DAYS_KEPT = 8;
         BasicRecord& basic = *player->basic;
+        auto& mornings = player->notes.of<RankNotes>().mornings;
+        mornings.emplace(gameDayOf(serverNow()), basic.rank);
+        mornings.keepLatest(DAYS_KEPT, gameDayOf(serverNow()));
         basic.rank = rank;
         if (basic.historyRank == 0 || rank < basic.historyRank) basic.historyRank = rank;
     }
@@ -65,6 +76,14 @@ void swapLadderRanks(Server& server, int64_t one, int64_t other) {
     const int64_t first = ladderSeat(server, one), second = ladderSeat(server, other);
     takeLadderSeat(server, one, second);
     takeLadderSeat(server, other, first);
+}
+
+int64_t ladderRankOn(const ServerPlayer& player, int64_t day) {
+    const auto& mornings = player.notes.read<RankNotes>().mornings;
+    const auto change = mornings.lower_bound(day);
+    // One that is still to come was noted under a wrong date.
+    if (change == mornings.end() || change->first > gameDayOf(serverNow())) return player.basic.read().rank;
+    return change->second;
 }
 
 void countWorship(Server& server, int64_t playerId) { ++server.shared().of<Ladder>().worships[playerId]; }

@@ -9,6 +9,8 @@ int64_t ladderLength(Server& server);
 ProfilePtr ladderHolder(Server& server, int64_t rank);
 void enterLadder(Server& server, ServerPlayer& player);  // as the last, unless he has a rank
 void swapLadderRanks(Server& server, int64_t one, int64_t other);
+// With which a player has begun that game day, one of the last seven; 0 if he wasn't in the ladder yet.
+int64_t ladderRankOn(const ServerPlayer& player, int64_t day);
 
 void countWorship(Server& server, int64_t playerId);
 Value ladderSummary(Server& server, const PlayerProfile& profile);

@@ -17,6 +17,7 @@
 #include "server/answers/guide.h"
 #include "server/answers/shops.h"
 #include "server/answers/welfare.h"
+#include "server/ladder.h"
 #include "server_test.h"
 #include "social/mail_record.h"
 
@@ -326,6 +327,26 @@ TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeak
     comeBackAfter(3);
     EXPECT_EQ(basic().rank, rank);
     EXPECT_EQ(extra.back()["finish"], false);
+}
+
+TEST_F(OlderModes, EachMorningPaysTheRankThatWasHeldThen) {
+    openTown(*player);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
+    hostClock.advance(2 * ONE_DAY_SEC);
+    ServerPlayer& other = server->standIn();
+    enterLadder(*server, other);
+    swapLadderRanks(*server, 9000, other.basic.read().rank);
+    const int64_t lower = basic().rank;
+    hostClock.advance(2 * ONE_DAY_SEC);
+    ASSERT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
+    std::map<int64_t, std::string> mornings;
+    for (auto& [uid, mail] : player->mails.all()) mornings[mail.send_time] += mail.content;
+    const int64_t five = 1715745600 + 17 * 3600;
+    for (int64_t day = 0; day < 4; ++day)
+        EXPECT_NE(mornings[five + day * ONE_DAY_SEC].find("名列第" + std::to_string(day < 2 ? 9000 : lower) + "，"),
+                  std::string::npos)
+            << day;
 }
 
 TEST_F(OlderModes, TheMysteryChestComesWithTheFirstVictoryAtAChaptersEnd) {

@@ -222,16 +222,17 @@ void pvpScore(Request& request) {
     request.extra["id"] = wanted;
 }
 
-// For each day that the player was away, dated at its 05:00.
+// For each day that the player was away, dated at its 05:00, by the rank that he held then.
 void payLadderRank(Server&, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 7;
-    const int64_t rank = player.basic.read().rank;
-    const auto& rewards = PVPTable_Day_Reward.forRank(rank).rewards;
-    if (rank <= 0 || rewards.empty()) return;
-    for (int64_t ago = daysAway(player, MOST_DAYS) - 1; ago >= 0; --ago)
+    for (int64_t ago = daysAway(player, MOST_DAYS) - 1; ago >= 0; --ago) {
+        const int64_t rank = ladderRankOn(player, gameDayOf(serverNow()) - ago);
+        const auto& rewards = PVPTable_Day_Reward.forRank(rank).rewards;
+        if (rank <= 0 || rewards.empty()) continue;
         sendRewards(player, "竞技场每日排名奖励", "主公在竞技场名列第" + std::to_string(rank) + "，特发奖励，请查收。",
                     rewards)
             .send_time = GetTimeTran(1 - ago, serverNow());
+    }
 }
 
 // Simulated players from further down attack whoever holds a rank, one to three a day. The stronger wins, as the replay
