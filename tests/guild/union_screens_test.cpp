@@ -34,6 +34,17 @@ TEST_F(UnionMemberTest, WhoeverIsRemovedIsToldWhyHisWindowsClose) {
     until("主公已不在军团中", 1);
 }
 
+TEST_F(GameTest, TheListOfUnionsClosesForWhoHasJoinedOne) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 30);
+    open("UnionLayer_init");
+    until("申请", 2);
+    for (const KeptUnion& one : allUnions(*game.server))
+        if (basic().unionID == 0 && one.limitType == UNION_OPEN) GetBasicInfo().request("joinUnion", one.id), pass(.2);
+    until("您成功加入该军团~", 1);
+    EXPECT_FALSE(sees("申请"));
+}
+
 TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);

@@ -177,6 +177,14 @@ TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
     EXPECT_EQ(guest.mails.all().size(), 1u);
 }
 
+TEST_F(UnionServerTest, AFullUnionSaysSo) {
+    found();
+    KeptUnion crowded = own();
+    while (!crowded.full()) crowded.members.emplace_back().id = 20000100 + std::ssize(crowded.members);
+    storeUnion(*server, crowded);
+    EXPECT_EQ(otherActs("joinUnion", basic().unionID), UNION_FULL);
+}
+
 TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {
     act("joinUnion", 1007);
     EXPECT_EQ(extra.size(), 1u) << "it is closed";
@@ -213,6 +221,9 @@ TEST_F(UnionServerTest, DonationsRaiseTheUnionToItsPacketsAndTheLeadersReward) {
     EXPECT_EQ(basic().Money, 20000 + integer(extra["getReward"]));
     EXPECT_NE(act("getUnionRed", 2), 0);
     EXPECT_EQ(own().packets[1].left, 1);
+
+    for (const char* step : {"deputy", "leader"}) ASSERT_EQ(act("changePost", true, 2), 0) << step;
+    EXPECT_EQ(otherActs("leaderReward"), UNION_USED_UP) << "the union has paid it this week";
 }
 
 TEST_F(UnionServerTest, TheAutomaticHandOutBeginsNextDayAndPaysItsSupplies) {

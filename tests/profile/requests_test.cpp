@@ -141,7 +141,7 @@ TEST_F(GameTest, UnionRequestsAreRememberedForADay) {
 
 TEST_F(GameTest, WhatWasDoneUnderAWrongDateHoldsNothingBack) {
     enterGame();
-    const UnionSummary open{1230};
+    const UnionSummary open{.id = 1230, .capacity = 22};
     const auto today = [] { return gameDayOf(gameTime()); };
     for (int64_t back : {int64_t(0), 300 * ONE_DAY_SEC}) {
         setServerTime(gameTime() - back);

@@ -130,8 +130,7 @@ private:
 
     void created() {
         showTip("创建成功");
-        if (live) close();
-        else goToUnionHome();
+        leave();
     }
 
     void join(int row) {
@@ -144,12 +143,13 @@ private:
         if (result.is_null()) return showTip("暂时无法加入该军团，您的申请已存在或该军团已经解散");
         if (integer(result) == UNION_APPLIED) return showTip("申请已发送,等待审核~");
         showTip("您成功加入该军团~");
-        if (!live) goToUnionHome();
+        leave();
     }
 
-    void goToUnionHome() {
+    // He has a union now.
+    void leave() {
         close();
-        unionScene_init();
+        if (!live) unionScene_init();
     }
 
     const UnionLook look;
@@ -179,6 +179,7 @@ bool olderUnionListIsOpen() {
 std::string joinObstacle(const UnionSummary& wanted) {
     const BasicRecord& basic = GetBasicInfo().unit;
     if (basic.unionID != 0) return "您已经有军团了!";
+    if (wanted.members >= wanted.capacity) return "军团人数已满";
     if (wanted.limitType == UNION_CLOSED) return "该军团不允许任何人加入";
     if (basic.RoleLV < wanted.limitLv) return "您的等级小于该军团所设置的等级限制条件";
     const int64_t since = gameTime() - lastUnionRequest(wanted.id);

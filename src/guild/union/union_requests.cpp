@@ -51,7 +51,7 @@ std::map<int64_t, const char*> unionWords(std::map<int64_t, const char*> own = {
 }
 
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
-    if (refused(error)) return;
+    if (refused(error, unionWords())) return;
     if (!at(extra, 2).is_null()) rememberRequest(std::to_string(integer(at(extra, 1))));
     // A union may take him in long after he has applied, whatever he is doing by then.
     if (!JoinUnionCallBack && integer(at(extra, 2)) == UNION_JOINED) return tellPlayer("您申请的军团接纳了您~");

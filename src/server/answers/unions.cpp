@@ -187,7 +187,9 @@ void joinUnion(Request& request) {
     auto kept = unionNow(request.server, id);
     const BasicRecord& basic = request.player.basic.read();
     request.extra = Value::array({id});
-    if (!kept || basic.unionID != 0 || !takes(*kept, basic)) return;
+    if (!kept || basic.unionID != 0) return;
+    request.need(!kept->full(), UNION_FULL);
+    if (!takes(*kept, basic)) return;
     if (kept->limitType == UNION_OPEN) {
         admitMember(request.server, *kept, asker, request.now);
         request.extra.push_back(UNION_JOINED);
@@ -249,7 +251,13 @@ void changePost(Request& request) {
                  UNION_MEMBER_CHANGED);
     const UnionPost post = !up ? UNION_MEMBER : member->post == UNION_MEMBER ? UNION_DEPUTY : UNION_LEADER;
     givePost(request.server, kept, *member, post);
-    if (post == UNION_LEADER) givePost(request.server, kept, *kept.member(request.player.id), UNION_DEPUTY);
+    if (post == UNION_LEADER) {
+        givePost(request.server, kept, *kept.member(request.player.id), UNION_DEPUTY);
+        // The week's reward is paid once, however many lead the union.
+        ServerPlayer* next = request.server.player(member->id);
+        if (const CooldownRecord* claimed = request.player.event(COOL_UNION_LEADERGET); next && claimed)
+            next->events.add(*claimed);
+    }
     storeUnion(request.server, kept);
     request.extra = {{"unionInfo", toldUnionInfo(request)}, {"flag", up}};
 }
