@@ -5,7 +5,6 @@
 #include "battle/view/ensign_button.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
-#include "login/version_check.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "runtime/chance.h"
@@ -123,8 +122,7 @@ News takeNextNews() {
         chat.pop_front();
         return news;
     }
-    auto hints = textLines("hints", 2);
-    if (!worldIsOurs) std::ranges::copy(textLines("hints", 3), std::back_inserter(hints));
+    const auto& hints = textLines("hints", 2);
     const std::string hint = hints.empty() ? "" : hints[size_t(anyOf(0, int64_t(hints.size()) - 1))];
     return {"SMCommon02_16.png", {{hint, {205, 243, 255}}}};
 }
