@@ -12,6 +12,7 @@
 #include "net/connection.h"
 #include "net/network_wait.h"
 #include "server/server.h"
+#include "social/social_mgr.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
 
@@ -157,10 +158,12 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
 
 TEST_F(GameTest, AChangeThatWasMissedComesWithTheNextConnection) {
     enterGame();
+    GetSocialMgr().addUnit({.FriendId = 20000002});  // a server that has started anew doesn't know that he was one
     game.server->dropConnections();
     give("mBasicInfo", "Gold", 7);
     EXPECT_TRUE(playing());
     EXPECT_EQ(basic().Gold, 7);
+    EXPECT_FALSE(GetSocialMgr().getUnit(20000002));
 }
 
 TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
