@@ -42,7 +42,7 @@ Packet entry(const std::string& operation, int64_t code, const Value& extra) {
 
 // The half form of a record; `whole` sends every key.
 template <class Record>
-void writeHalf(Packet& packet, const Record& before, const Record& after, bool whole) {
+void writeHalf(Packet& packet, const Record& before, const Record& after, bool whole = false) {
     std::vector<int> changed;
     for (int code = 1; code <= keysOf<Record>().size(); ++code)
         if (whole || keysOf<Record>().get(before, code) != keysOf<Record>().get(after, code)) changed.push_back(code);
@@ -193,6 +193,7 @@ public:
     // Adds a record, or replaces the one with its key.
     Record& add(const Record& record) {
         note(record.key());
+        added.insert(record.key());
         return records[record.key()] = record;
     }
     void remove(int64_t id) {
@@ -233,12 +234,12 @@ public:
         Packet packet = entry<Record>(operation, code, extra);
         const Record* now = own ? read(*own) : nullptr;
         const Record* then = own ? old(*own) : nullptr;
-        if (now && then) {
+        if (now && then && !added.contains(*own) && !whole.contains(*own)) {
             packet.write(MODIFY, *own);
-            writeHalf(packet, *then, *now, whole.contains(*own));
+            writeHalf(packet, *then, *now);
         } else if (now) {
             writeFull(packet.write(ADD, *own), *now);
-        } else if (then || (own && removed.contains(*own))) {
+        } else if (then || (own && (removed.contains(*own) || whole.contains(*own)))) {
             packet.write(DELETE, *own);
         } else {
             packet.write(LIST, 0);
@@ -271,9 +272,11 @@ public:
             else records.erase(id);
         }
         before.clear();
+        added.clear();
     }
     void keep() override {
         before.clear();
+        added.clear();
         whole.clear();
     }
     bool load(int64_t id, const Value& row) override { return readStored(records[id], row); }
@@ -321,6 +324,8 @@ private:
 
     std::map<int64_t, Record> records;
     std::map<int64_t, std::optional<Record>> before;  // what the operation has touched
-    std::set<int64_t> whole;
+    // Both are told whole. A client drops an ended event by itself, so it may hold nothing that the changed keys of the
+    // next one could be laid over.
+    std::set<int64_t> added, whole;
     std::set<int64_t> removed;  // some may have come back
 };

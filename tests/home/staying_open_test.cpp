@@ -1,0 +1,47 @@
+// A game that nobody closes.
+#include "host/clock.h"
+#include "modes/challenges/challenge_hub.h"
+#include "modes/mode_rewards.h"
+#include "profile/cooldown.h"
+#include "profile/event_flags.h"
+#include "runtime/game_clock.h"
+#include "tests/puzzle/puzzle_game_test.h"
+
+namespace {
+
+class StayingOpen : public PuzzleGameTest {
+protected:
+    // A player on a friend's server may see the day turn before the server does. What has ended is then gone from his
+    // game when the server renews it.
+    void turnDay(const Calendar& moment, double seconds) {
+        hostClock.set(double(timeOf(moment)));
+        for (auto& [id, event] : std::map(GetCooldownMgr().units)) valueOfEvent(id);
+        pass(seconds);
+        for (auto& [id, event] : game.server->player(g_client.GetPlayerId())->events.all()) {
+            const CooldownRecord* held = GetCooldownMgr().GetCoolDownInfoByID(id);
+            if (!event.endedBefore(gameTime())) EXPECT_EQ(held ? storedForm(*held) : Value(), storedForm(event));
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(StayingOpen, TheTowerBeginsItsNextSeason) {
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    give("mCooldownMgr", "Flag1", 30, COOL_TOWER_BEST);
+    open("InstanceLayer_init", HUB_TOWER);
+    turnDay({2024, 5, 20, 5}, 2);
+    tap("挑   战");
+    until("第11层");
+    EXPECT_TRUE(sees("布阵")) << screen();
+}
+
+TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1045);
+    turnDay({2024, 5, 16, 0}, 62);
+    EXPECT_TRUE(valueOfEvent(COOL_EVENT_DAY_MISSION)) << screen();
+    open("gui31_init");
+    EXPECT_TRUE(sees("今日免费3次")) << screen();
+}
