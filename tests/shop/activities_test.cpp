@@ -1,5 +1,6 @@
 // The activities and the town's chests, as they are played. The tests begin on the Wednesday of a spending week.
 #include "engine/director.h"
+#include "host/clock.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/welfare.h"
@@ -90,25 +91,33 @@ TEST_F(GameTest, AFreeSilverDrawLeavesFourAndAPoint) {
     until("今日可免费购买4次");
 }
 
-TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeks) {
+TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeksAlsoInAGameThatStaysOpen) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);
-    std::map<std::string, int> days;
-    for (int day = 3; day <= 28; day += 3) {
+    auto comeBack = [&] {
         game.reopen(3 * ONE_DAY_SEC);
         until("开始游戏");
         tap("开始游戏");
         until("挂机");
         pass(1);
-        days["festival"] += festivalBegins().has_value();
-        days["shop"] += GetGui7120IsShow_FestShop();
-        days["spending"] += GetGui71IsShow_Cost();
-        days["double"] += GetGui7120IsShow_Double();
-        days["welfare"] += !getWelfareTable().empty();
-        days["carnival"] += isCarnival(gameTime());
-        EXPECT_TRUE(GetGui7120IsShow_DailySign() && GetGui7120IsShow_DailyCost() && GetGui7120IsShow_DailyRecharge());
+    };
+    for (const bool staysOpen : {false, true}) {
+        std::map<std::string, int> days;
+        for (int day = 3; day <= 28; day += 3) {
+            if (staysOpen) hostClock.advance(3 * ONE_DAY_SEC), pass(2);
+            else comeBack();
+            days["festival"] += festivalBegins().has_value();
+            days["shop"] += GetGui7120IsShow_FestShop();
+            days["spending"] += GetGui71IsShow_Cost();
+            days["double"] += GetGui7120IsShow_Double();
+            days["welfare"] += !getWelfareTable().empty();
+            days["carnival"] += isCarnival(gameTime());
+            EXPECT_TRUE(GetGui7120IsShow_DailySign() && GetGui7120IsShow_DailyCost() &&
+                        GetGui7120IsShow_DailyRecharge());
+        }
+        for (auto& [activity, count] : days)
+            EXPECT_TRUE(count > 0 && count < 9) << activity << " " << count << (staysOpen ? ", open" : "");
     }
-    for (auto& [activity, count] : days) EXPECT_TRUE(count > 0 && count < 9) << activity << " " << count;
 }
 
 TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {

@@ -4,6 +4,7 @@
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/welfare.h"
+#include "server/server.h"
 #include "shop/activities/activity_calendar.h"
 #include "shop/activities/activity_rewards.h"
 
@@ -26,16 +27,28 @@ void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamond
         festivalRecord(player, festivalGoalEvent(goals)).value() += diamonds;
 }
 
-void tellFestival(Request& request) {
+// The festival's days, and after them what a login names: it changes with the day.
+Value activityTimes(Server& server) {
     auto day = [](int64_t time) {
         const Calendar date = calendarOf(time);
         return Value::array({date.year, date.month, date.day});
     };
-    const ActivityWeek week = festivalWeek(request.now);
-    request.extra = Value::array();
-    request.extra.push_back({{"_begin", day(week.begins)}, {"_end", day(week.ends - ONE_DAY_SEC)}});
+    const int64_t now = serverNow();
+    const ActivityWeek week = festivalWeek(now);
+    return Value::array({{{"_begin", day(week.begins)}, {"_end", day(week.ends - ONE_DAY_SEC)}},
+                         server.fundBuyers(),
+                         server.firstGifts(),
+                         calendarOf(GetTimeTran(1, now)).month,
+                         activitySwitches(now)});
+}
+
+void tellFestival(Request& request) {
+    request.extra = activityTimes(request.server);
     request.repeated = true;
 }
+
+// A game may stay open for weeks.
+void tellNewDay(Server& server, ServerPlayer& player) { player.push(SYS_BASIC, "activityTime", activityTimes(server)); }
 
 // A day's gift is for those who come on that day.
 void noteFestivalLogin(Server&, ServerPlayer& player) {
@@ -110,6 +123,7 @@ void countRecharge(ServerPlayer& player, int64_t diamonds) {
 
 void loadFestivalAnswers() {
     everyLogin(SYS_BASIC, "activityTime", tellFestival);
+    everyDay(tellNewDay);
     everyDay(noteFestivalLogin);
     answer(SYS_BASIC, "fest", festivalDay);
     answer(SYS_BASIC, "festSuperActivityReward", festivalGoal);

@@ -1,6 +1,7 @@
 #include "shop/activities/activity_requests.h"
 
 #include "host/analytics.h"
+#include "login/server_values.h"
 #include "profile/red_points.h"
 #include "profile/vip_tables.h"
 #include "runtime/client_version.h"
@@ -35,7 +36,13 @@ void GetActivityDataCallBack(int64_t error, const Value& extra, const BasicRecor
     handleGetActivityData(error, extra);
 }
 
-void GetActivityTimeCallBack(int64_t, const Value& extra, const BasicRecord*) { FEST_TIME = at(extra, 1); }
+void GetActivityTimeCallBack(int64_t, const Value& extra, const BasicRecord*) {
+    FEST_TIME = at(extra, 1);
+    serverValues.G_BuyFundPeopleNum = integer(at(extra, 2));
+    serverValues.G_GetFirstGiftPeopleNum = integer(at(extra, 3));
+    serverValues.G_SignIndex = integer(at(extra, 4));
+    serverValues.G_ExtData = at(extra, 5);
+}
 }  // namespace
 
 void GetEvaluateReward() { GetBasicInfo().request("GetEvaluateReward", GetClientVersion().packed); }
