@@ -4,6 +4,7 @@
 #include "engine/fault.h"
 #include "engine/handlers.h"
 #include "net/unit.h"
+#include "runtime/game_clock.h"
 
 namespace {
 
@@ -20,10 +21,18 @@ void reportUnboundButtons(const Node& node, const std::string& file) {
     for (auto& child : node.children()) reportUnboundButtons(*child, file);
 }
 
+// Views watch it as they watch a unit, since what counts days or hours reads otherwise in the next one.
+uint64_t& hourOfGame() {
+    static uint64_t hour;
+    hour = uint64_t(gameTime() / 3600);
+    return hour;
+}
+
 }  // namespace
 
 View::View(const std::string& layout) {
     load(layout);
+    watchedUnits.push_back({&hourOfGame(), hourOfGame(), nullptr});
     livingViews().push_back(this);
     onEnter.push_back([this] { cameOnScreen(); });
     onExit.push_back([this] { leftScreen(); });
@@ -83,6 +92,7 @@ void View::addWatch(const NetAbstract& unit, std::function<void()> call) {
 
 void View::tick(double seconds) {
     Layout::tick(seconds);
+    hourOfGame();
     bool outdated = false;
     for (size_t i = 0; i < watchedUnits.size(); ++i) {
         Watch& watch = watchedUnits[i];

@@ -7,7 +7,6 @@
 #include "heroes/older/older_detail.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
-#include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
 
@@ -20,9 +19,6 @@ std::string inFestivalCoins(int64_t amount) {
 void ActivityView::follow() {
     watch(GetBasicInfo());
     watch(GetCooldownMgr());
-    repeatEvery(1, [this, day = std::make_shared<int64_t>(gameDayOf(gameTime()))] {
-        if (const int64_t today = gameDayOf(gameTime()); std::exchange(*day, today) != today) refresh();
-    });
 }
 
 void ActivityView::showClaims(const std::string& handler, std::vector<ClaimRow> rows) {

@@ -38,15 +38,13 @@ public:
         fill(handleSign, [this](int64_t error, const Value& answer) {
             if (!refused(error, {{18, "VIP等级不足"}})) claimed(answer);
         });
-        showActivityHero(*child("figure"), hero.DataID, .38);
-        child<Label>("heroName")->set(Repository.Card[hero.DataID]->Name);
-        child<Sprite>("job")->show(GetCardJobFlag(Repository.Card[hero.DataID]->CardType));
     }
 
     void refresh() override {
         constexpr int64_t FURTHER_DOWN = 20;
         month = signMonthOf(GetBasicInfo().unit, gameTime());
         child<Label>("title")->set(std::to_string(month.month) + "月签到");
+        showHero(MONTH_HEROES[size_t(serverValues.G_SignIndex) % MONTH_HEROES.size()]);
         child<Label>("fragments")
             ->set("碎片 " + std::to_string(heldGoods(hero.FragmentID)) + "/" + std::to_string(fragmentsNeeded()));
         child<Label>("count")->set("本月已签到 [sun]" + std::to_string(month.signedDays()) + "[/] 天");
@@ -66,6 +64,14 @@ private:
         if (day > month.signedDays()) return day == month.signedDays() + 1 && !month.isGetToday ? SIGNABLE : UNSIGNED;
         const bool today = month.isGetToday && day == month.signedDays();
         return today && vipFor(day) != NO_SIGN_DOUBLE && !hasActivityEvent(COOL_SIGN_DOUBLE) ? DOUBLE_OPEN : DONE;
+    }
+
+    void showHero(const MonthHero& ofMonth) {
+        if (std::exchange(hero, ofMonth).DataID == ofMonth.DataID) return;
+        const auto row = Repository.Card[hero.DataID];
+        showActivityHero(*child("figure"), hero.DataID, .38);
+        child<Label>("heroName")->set(row->Name);
+        child<Sprite>("job")->show(GetCardJobFlag(row->CardType));
     }
 
     // For the star that he has, or else for his lowest.
@@ -99,7 +105,7 @@ private:
         else ShowVipTip(int(vipFor(day)), "VIP" + std::to_string(vipFor(day)) + "可继续领取");
     }
 
-    const MonthHero hero = MONTH_HEROES[size_t(serverValues.G_SignIndex) % MONTH_HEROES.size()];
+    MonthHero hero{};
     SignMonth month{};
     bool scrolled = false;
 };
