@@ -41,6 +41,7 @@ namespace {
 constexpr double FRAME = 1.0 / 60;
 constexpr double HIDDEN_FRAME = 2 * FRAME;  // in longer ones a fight at double speed would lose time
 constexpr double LONGEST_FRAME = 0.25;      // after a pause of the device the game goes on where it was
+constexpr double ASLEEP = 60;               // no frame takes so long
 
 // Whether new players of that server play the match-3 mode; `otherwise` if it doesn't say so. Waits for the answer: it
 // decides where the save lies.
@@ -180,6 +181,7 @@ void Game::play(bool once) {
     double last = hostClock.now();
     for (double due = last; Screen::events() && !exitWanted;) {
         double now = hostClock.now();
+        if (now - last > ASLEEP) deviceHasSlept(int64_t(now - last));
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
         const bool hidden = Screen::hidden();

@@ -143,6 +143,13 @@ void openFirstTab(MissionType previousMode) {
     }
 }
 
+// Then the guide goes on.
+void showTimeAway(Layout& screen) {
+    const Value reward = std::exchange(*getOfflineRewardCallback, {});
+    if (reward.is_null()) resumeGuide();
+    else showOfflineRewardTip(screen.parent()->shared_from_this(), reward, resumeGuide);
+}
+
 void begin(Layout& screen, MissionType previousMode) {
     screen.child("stage")->add(make<RoundLabel>());
     screen.child("heroBar")->add(make<HeroBar>());
@@ -150,9 +157,7 @@ void begin(Layout& screen, MissionType previousMode) {
     openFirstTab(previousMode);
     SMGui01_refreshHeadInfo();
     gWorldData->isPause = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_FIRST_TASK;
-    const Value reward = std::exchange(*getOfflineRewardCallback, {});
-    if (reward.is_null()) resumeGuide();
-    else showOfflineRewardTip(screen.parent()->shared_from_this(), reward, resumeGuide);
+    showTimeAway(screen);
 }
 
 // ---- While it is shown
@@ -168,6 +173,9 @@ void everySecond() {
     SMGui01_refreshRedPoint();
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
+    // It also comes while the game is open, when its device has slept. It waits until nothing else is.
+    if (Layout& screen = *SMGui01_Table->gameLayer; !getOfflineRewardCallback->is_null() && !isCovered(screen))
+        showTimeAway(screen);
 }
 
 // It goes on during other fights, and ends with the login at the latest.

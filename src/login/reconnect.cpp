@@ -84,6 +84,11 @@ void OnEnterBackground() {
     IsInBackground = true;
 }
 
+void deviceHasSlept(int64_t seconds) {
+    if (leftAt) *leftAt += seconds;
+    if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();  // whose answer brings what the time was worth
+}
+
 void OnEnterForeground() {
     if (GetIsMusicOn()) resumeMusic();
     IsInBackground = false;

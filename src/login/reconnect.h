@@ -8,6 +8,8 @@ void NetCacheLoop();
 
 void OnEnterBackground();
 void OnEnterForeground();
+// With the game open. The player finds it as it was, so that this time doesn't count as an absence from it.
+void deviceHasSlept(int64_t seconds);
 // Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
 inline bool goingAppStore = false;
 inline Slot<> goStoreCallback;

@@ -506,6 +506,21 @@ static bool holdsHugeNumber(const Value& value) {
     return std::abs(number(value)) >= 0x1p53;
 }
 
+// An open game asks for the mine's output all night long: that is no sign of its player.
+static bool comesByItself(int64_t system, const std::string& operation) {
+    return system == SYS_BASIC && operation == "autoGetMine";
+}
+
+// Nobody marches while a device sleeps with the game open, or while its player is in the town.
+Value Server::answeredToClient(ServerPlayer& player, const Value& stream) {
+    constexpr int64_t LONG_SILENCE = 600;
+    const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
+    if (seen && serverNow() - seen > LONG_SILENCE &&
+        !comesByItself(integer(at(stream, 1)), messageName(integer(at(stream, 2)))))
+        afterLogin(player);
+    return answered(player, stream);
+}
+
 Value Server::answered(ServerPlayer& player, const Value& stream) {
     Packet packet(stream);
     int64_t system = packet.readInt(), operation = packet.readInt(), count = packet.readCount();
@@ -517,6 +532,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
 
     reached.insert(player.id);
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
+    const bool isHere = !comesByItself(system, request.operation);
     auto refused = [&](const Refusal& refusal) {
         undoChanges();
         request.answerWith(refusal);
@@ -525,7 +541,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         // A refusal must not take the new day or the unpaid time back with it.
         const bool setBack = followClock(player);
         if (setBack) followClock();
-        const bool newDay = turnDay(player), unpaid = passUnpaidTime(player, request.now);
+        const bool newDay = turnDay(player), unpaid = isHere && passUnpaidTime(player, request.now);
         if (newDay || unpaid || setBack) keepChanges(0);
         AnswerFunction answer = answerFor(player, system, operation);
         if (!answer) request.refuse();
@@ -546,7 +562,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         refused({});
     }
 
-    player.notes.of<VisitNotes>().lastSeen = serverNow();  // an absence counts from here
+    if (isHere) player.notes.of<VisitNotes>().lastSeen = serverNow();  // an absence counts from here
     // Entries are made before the changes are kept, and sent only if they are.
     Value answer = request.entries();
     try {

@@ -81,6 +81,8 @@ public:
     ServerPlayer& create(const Login& login);
     // Runs one operation and gives the entries of its answer; the last one is the operation's own.
     Value answered(ServerPlayer& player, const Value& stream);
+    // The same for what his client asks. If it was silent for long, he is paid first, as at a login.
+    Value answeredToClient(ServerPlayer& player, const Value& stream);
 
     // ---- What answers use
     // A player of this server, loaded when first asked for; null if there is none. Changes of any player are kept and

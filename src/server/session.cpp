@@ -308,7 +308,7 @@ void ServerSession::resetData() {
 
 void ServerSession::operation(Packet& packet) {
     packet.readFlag();
-    Packet entries(server.answered(*server.player(player()), packet.readTable()));
+    Packet entries(server.answeredToClient(*server.player(player()), packet.readTable()));
     if (!entries.atEnd()) send("P_C_HandlePlayerInfoEventResp", entries);
 }
 

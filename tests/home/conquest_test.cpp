@@ -311,6 +311,7 @@ TEST_F(Conquest, AFriendShortensTheHuntWhoseEndTheOpenDialogShows) {
     pass(62);
     EXPECT_NEAR(double(currentHunt().seconds), 3600 - 900 - 63, 3);
     hostClock.advance(double(currentHunt().seconds));
+    GetBasicInfo().JustCheckNet();  // the army has marched meanwhile, which the first request pays
     until("领取宝藏", 5);
     const int64_t money = basic().Money;
     tap("领取宝藏");

@@ -1,5 +1,7 @@
-// A game that nobody closes.
+// A game that nobody closes: over the turn of a day, for weeks, and while its device sleeps.
+#include "home/mine/mine_requests.h"
 #include "host/clock.h"
+#include "login/reconnect.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
@@ -8,6 +10,8 @@
 #include "tests/puzzle/puzzle_game_test.h"
 
 namespace {
+
+constexpr int64_t NIGHT = 8 * 3600;
 
 class StayingOpen : public PuzzleGameTest {
 protected:
@@ -44,4 +48,32 @@ TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
     EXPECT_TRUE(valueOfEvent(COOL_EVENT_DAY_MISSION)) << screen();
     open("gui31_init");
     EXPECT_TRUE(sees("今日免费3次")) << screen();
+}
+
+TEST_F(StayingOpen, ASleepingDeviceFindsTheGameAsItWasAndIsPaidForTheNight) {
+    enterGame();
+    pass(60);
+    const int64_t stage = basic().MaxMap;
+    tap("SMGui0103_01");
+    OnEnterBackground();
+    hostClock.advance(NIGHT);
+    deviceHasSlept(NIGHT);
+    OnEnterForeground();
+    pass(5);
+    EXPECT_TRUE(sees("主公信息") && !sees("您已离开游戏太久")) << screen();
+    tap("SMGui07_02");
+    until("离线收益", 2);
+    EXPECT_GT(basic().MaxMap, stage);
+}
+
+// Meanwhile his game has gone on asking for what the mine brings.
+TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
+    enterGame();
+    pass(60);
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    open("gui01_init");
+    for (int64_t passed = 0; passed < NIGHT; passed += 900) hostClock.advance(900), autoGetMine();
+    tap("行军");
+    until("离线收益");
+    EXPECT_TRUE(sees("08小时")) << screen();
 }

@@ -38,7 +38,9 @@ protected:
     // On the Wednesday on which tests begin, or so many days later.
     void setClock(int64_t hour, int64_t minute = 0, int64_t daysLater = 0) {
         hostClock.set(double(timeOf({2024, 5, 15 + daysLater, hour, minute})));
+        GetBasicInfo().JustCheckNet();  // the first request pays what the army has marched meanwhile
         pass(2);
+        if (sees("离线收益")) tap("收下");
     }
     // The toast has gone afterwards, so that the next one can show.
     bool toasts(const std::string& words) {

@@ -141,7 +141,7 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
     buy();
     hostClock.advance(6 * 3600);
     until("下次刷新时间:00:00:00", 90);
-    EXPECT_FALSE(sees("已售罄"));
+    EXPECT_TRUE(until([&] { return !sees("已售罄"); }, 1));
 }
 
 TEST_F(ShopsTest, ACodeIsCheckedPastedAndRedeemedOnce) {

@@ -142,6 +142,7 @@ void offlineReward(Request& request) {
     give(player, earned);
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
+    player.knowsOfFullBag = true;  // this answer tells it, with a way to make room
     march(request, away);
     const Value equipment = given(request.extra, EQUIP);
     request.extra["rewardTab"] = {{"equip", equipment.is_null() ? Value::array() : equipment}};
