@@ -22,6 +22,7 @@
 #include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/pointing_finger.h"
 #include "runtime/screen_adapt.h"
 #include "shop/prices.h"
 #include "ui/display.h"
@@ -208,7 +209,7 @@ public:
         if (tab == HEROES_ON_SALE) shop->refresh();
         if (tab == HEROES_MARCHING && GetBasicInfo().unit.RookieStep == STEP_THIRD_PLACE && !iphone5)
             list->scrollToRow(list->count());
-        if (guideIsLeading()) scrollForGuide();
+        if (guideIsLeading() && !fingeredButton()) scrollForGuide();
     }
 
     // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.

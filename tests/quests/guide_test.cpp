@@ -103,8 +103,15 @@ struct Guide : GameTest {
         }
     }
 
+    // Opens them whenever he can: a tab of the main screen, and one of its pages.
+    std::vector<std::string> looksAt;
+    void lookAround() {
+        for (const std::string& tab : looksAt) driver.tap(tab);
+    }
+
     void playStep(int64_t step, bool afterLogin) {
         const GuideTask task = getCurrentGuideTaskTable().value();
+        lookAround();
         if (!stageIsCleared(task)) {
             if (!afterLogin) {
                 pass(12);  // the last reward has been shown
@@ -120,10 +127,12 @@ struct Guide : GameTest {
             while (dismiss()) pass(.5);
             if (guideTable->currStep != step) tap("SMGui01_07");
         }
+        bool lost = false;  // who has turned away too soon is led back by the banner
         for (double waited = 0; basic().RookieStep == step && waited < 300; waited += .5) {
             if (guideSpeaks()) driver.followGuide();
             else if (fingeredButton()) tapWhereTheFingerIs();
-            else dismiss();
+            else if (!dismiss() && !looksAt.empty() && std::fmod(waited, 10) == 9.5) lost = driver.tap("SMGui01_07");
+            if (!lost) lookAround();
             if (basic().RookieStep == step) pass(.5);
         }
         pass(.2);
@@ -194,6 +203,19 @@ struct GuideOnATallDevice : Guide {
 
 TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough({}); }
 TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough({STEP_FIRST_STUNT, STEP_GUIDE_OVER}); }
+
+// Before each finger he turns to another tab.
+struct GuideOfACuriousPlayer : Guide, testing::WithParamInterface<std::vector<std::string>> {};
+
+TEST_P(GuideOfACuriousPlayer, LeadsOnFromThere) {
+    looksAt = GetParam();
+    goThrough({});
+}
+INSTANTIATE_TEST_SUITE_P(Tabs, GuideOfACuriousPlayer,
+                         testing::Values(std::vector<std::string>{"SMGui0107_01"},
+                                         std::vector<std::string>{"SMGui0107_02", "SMGui03_02"},
+                                         std::vector<std::string>{"SMGui0107_04", "SMGui08_02"},
+                                         std::vector<std::string>{"SMGui0107_05", "SMGui05_02"}));
 
 // What the town, the shops and luck may have made of a player before the guide comes to it.
 struct OddLife {

@@ -215,6 +215,10 @@ void refreshEquipmentLayer() {
     if (auto view = findView<EquipmentView>()) view->refresh();
 }
 
+void showEquipmentColumns() {
+    if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::COLUMNS);
+}
+
 void goToDecompose() {
     if (!openMainTab(TAB_ITEMS)) return;
     if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::BAG);

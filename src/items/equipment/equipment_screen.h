@@ -8,6 +8,7 @@ bool equipmentIsOpen();
 void refreshEquipmentLayer();
 // The way to make room: the tab of free pieces, with the window that takes them apart.
 void goToDecompose();
+void showEquipmentColumns();  // its first tab, where it is open
 
 // What the guide points at; none while it isn't shown. The first slot of the first column opens the choice of pieces
 // while it is empty, else its attributes.

@@ -70,11 +70,9 @@ private:
 // ---- The tasks
 
 void beginNextTask() {
-    const int64_t step = GetBasicInfo().unit.RookieStep;
     const auto task = getCurrentGuideTaskTable();
     if (task && !stageIsCleared(*task)) return pointTo("SMHelp03_01");
-    const bool waitsForBanner = step == STEP_CITY_RETURN || step == STEP_TOWER_ARMY;
-    if (!waitsForBanner) startRookieStep(step);
+    startRookieStep(GetBasicInfo().unit.RookieStep);
 }
 
 class GuideTipView : public View {

@@ -202,6 +202,11 @@ bool teachesReturn() { return GetBasicInfo().unit.RookieStep == STEP_CITY_RETURN
 
 // ---- Equipment
 
+Beat showColumns() {
+    return allOf({open(TAB_ITEMS), act(showEquipmentColumns)});
+}
+Beat leadToColumns() { return allOf({tapMenu(TAB_ITEMS), showColumns()}); }
+
 Beat showStrengthening() {
     auto show = [] {
         if (getStrengthenMenuPoint()) return refreshStrengthenLayer(FIRST_SLOT);
@@ -219,7 +224,7 @@ Tap tapHubTab(HubTab tab) {
 
 // The arena explains itself in some pages, which cover its button until they end.
 Script arena() {
-    return {offerTask(), tapMenu(TAB_CHALLENGES), Tap(getJJCEnterMenuPoint).optional(),
+    return {offerTask(), tapMenu(TAB_CHALLENGES), act(SMGui05_01), Tap(getJJCEnterMenuPoint),
             Tap(getArenaFightMenuPoint).within(PATIENCE)};
 }
 
@@ -300,14 +305,14 @@ Script scriptOf(GuideStep step) {
                     Tap(getGoldMineMenuPoint), Tap(getIknowMenuPoint)};
 
         case STEP_EQUIP:
-            return {offerTask(), say(1036, 1), tapMenu(TAB_ITEMS), say(1036, 2), Tap(getEquipItemMenuPoint),
+            return {offerTask(), say(1036, 1), leadToColumns(), say(1036, 2), Tap(getEquipItemMenuPoint),
                     Tap(getChangeEquipmentMenuPoint)};
         case STEP_EQUIP_ALL:
-            return {resumeTask(), open(TAB_ITEMS), say(1037, 1), Tap(getAutoEquipMenuPoint), say(1037, 2),
+            return {resumeTask(), showColumns(), say(1037, 1), Tap(getAutoEquipMenuPoint), say(1037, 2),
                     startNext()};
 
         case STEP_STRENGTHEN:
-            return {offerTask(), say(1039, 1), tapMenu(TAB_ITEMS), Tap(getEquipItemMenuPoint),
+            return {offerTask(), say(1039, 1), leadToColumns(), Tap(getEquipItemMenuPoint),
                     Tap(getEquipLevelupMenuPoint), say(1039, 2), Tap(getStrengthenMenuPoint)};
         case STEP_STRENGTHEN_SECOND:
         case STEP_STRENGTHEN_THIRD:
