@@ -136,7 +136,7 @@ void openFirstTab(MissionType previousMode) {
             return;
         case MissionType_PVP:
             G_InstanceType = HUB_ARENA;
-            if (step >= STEP_SOUL_LEVEL && openUnasked(TAB_CHALLENGES)) SMGui0501_01();
+            if (openUnasked(TAB_CHALLENGES) && step >= STEP_SOUL_LEVEL) SMGui0501_01();
             return;
         default:
             openUnasked(step < STEP_GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);

@@ -125,7 +125,7 @@ TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
     give("mBasicInfo", "RookieStep", 1026);
     comeBack(MissionType_PVP);
     EXPECT_EQ(G_InstanceType, HUB_ARENA);
-    EXPECT_TRUE(main().child("tabContent")->children().empty());
+    EXPECT_TRUE(openedTab(TAB_CHALLENGES) && !sees("更换对手")) << "the guide leads on from the hub";
 }
 
 TEST_F(AroundTheFight, TheHeroesLayerIsBuiltOnceAScreen) {
