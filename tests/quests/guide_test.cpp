@@ -437,6 +437,7 @@ TEST_F(Guide, WhoWasSavedBehindItHasOnlyTheBoxesLeft) {
     for (int box = 1; box <= 4; ++box) {
         EXPECT_TRUE(sees("完成全部任务"));
         tap("SMHelp09_01", 5 - box);  // the last button, too, claims the next box
+        if (box == 4) until("获得新武将"), pass(2), driver.back();
         pass(8);
         if (box == 1) {
             EXPECT_EQ(basic().Gold, 50);

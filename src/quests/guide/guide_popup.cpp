@@ -37,7 +37,7 @@ public:
         on("SMHelp08_01", &View::close);
         on("SMHelp09_01", claimNext);
         fill(getGuideRewardBoxCallback,
-             [](const Value& answer) { showBattleRewardLayerHorizon({}, {}, field(answer, "rewardTab")); });
+             [](const Value& answer) { showRewardsAndNewHeroes(field(answer, "rewardTab")); });
         watch(GetCooldownMgr());
         auto list = child<TableView>("boxes");
         list->rowSize = [](int) { return Size{268, 58}; };

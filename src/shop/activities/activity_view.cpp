@@ -73,7 +73,7 @@ void ActivityView::showBanner(const std::string& picture, const std::string& tit
 
 void ActivityView::claimed(const Value& answer) {
     refresh();
-    if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
+    if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) showRewardsAndNewHeroes(rewards);
 }
 
 void ActivityView::answered(int64_t error, const Value& answer) {
