@@ -22,6 +22,10 @@ GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double ed
 std::u32string signsOf(std::string_view text);
 std::string textOf(std::u32string_view signs);
 
+// Control letters, marks of direction and of no width, and what is no letter at all: nobody sees them.
+bool isInvisible(char32_t sign);
+bool isBlank(char32_t sign);  // of whatever width
+
 // Words as one SVG path of font size 1, the pen from {0, 0} on the base line: for words in pictures.
 struct Lettering {
     std::string path;

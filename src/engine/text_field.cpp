@@ -60,7 +60,7 @@ void TextField::blur() {
 void TextField::type(const std::string& more) {
     std::u32string signs = signsOf(text);
     for (char32_t sign : signsOf(more))
-        if (sign >= ' ' && (maxLength <= 0 || int(signs.size()) < maxLength)) signs += sign;
+        if (!isInvisible(sign) && (maxLength <= 0 || int(signs.size()) < maxLength)) signs += sign;
     composing.clear();
     text = textOf(signs);
     if (auto call = onChange) call();
@@ -87,7 +87,10 @@ void TextField::draw(Painter& painter) {
                                    : text.empty() ? composing
                                                   : words() + composing);
     // The end of a long text is where the player types.
-    while (!shown.empty() && textWidth(textOf(shown), fontSize) > size.w - 2 * MARGIN) shown.erase(0, 1);
+    size_t first = shown.size();
+    for (double room = (size.w - 2 * MARGIN) / fontSize; first > 0 && room >= glyphWidth(shown[first - 1]); --first)
+        room -= glyphWidth(shown[first - 1]);
+    shown.erase(0, first);
 
     Label line(textOf(shown), fontSize, colour);
     line.anchor = {0, .5};

@@ -14,6 +14,7 @@
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/openers.h"
+#include "runtime/plain_text.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "runtime/word_filter.h"
@@ -120,12 +121,6 @@ private:
 
 // ---- The older dialogs
 
-std::string trimmed(const std::string& text) {
-    constexpr const char* SPACE = " \t\n\r\v\f";
-    const size_t from = text.find_first_not_of(SPACE), to = text.find_last_not_of(SPACE);
-    return from == text.npos ? "" : text.substr(from, to - from + 1);
-}
-
 class OlderNameView : public View {
 public:
     OlderNameView() : View("Login_11", "Login_11") {
@@ -154,7 +149,7 @@ private:
     }
 
     void rename() {
-        const std::string wanted = trimmed(child<TextField>("name")->text);
+        const std::string wanted = readableText(child<TextField>("name")->text);
         if (wanted.empty()) return showTip("名字不能为空");
         if (CheckIsBadWords(wanted)) return showTip("名字不能包含敏感词");
         if (!safeCheck(wanted)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");

@@ -3,10 +3,12 @@
 #include "dialogs/reward.h"
 #include "host/desktop.h"
 #include "profile/basic_info.h"
+#include "runtime/plain_text.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
-void sendRewardCode(const std::string& code, size_t mostBytes) {
+void sendRewardCode(const std::string& typed, size_t mostBytes) {
+    const std::string code = readableText(typed);
     if (code.empty()) return showTip("请输入兑换码");
     if (code.size() > mostBytes) return showTip("兑换码最多" + std::to_string(mostBytes) + "个字符");
     GetBasicInfo().VertifyRewardCode(code);
@@ -14,7 +16,7 @@ void sendRewardCode(const std::string& code, size_t mostBytes) {
 
 void pasteRewardCode(TextField& input, const std::string& copied) {
     if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
-    input.text = copied;
+    input.text = readableText(copied);  // as long as it is: whoever sends it reads that it is too long
 }
 
 const char* rewardCodeRefusal(int64_t error) {

@@ -156,4 +156,16 @@ TEST_F(DrawingTest, TextFitsItsBox) {
     EXPECT_LE(tight.measure().h, 30);
     EXPECT_GT(tight.measure().h, 20);
 }
+
+TEST_F(DrawingTest, AFieldShowsTheEndOfItsTextHoweverLongThatIs) {
+    auto field = scene->add(at(make<TextField>(Size{100, 24}), {160, 240}));
+    auto looks = [&](const std::string& text) {
+        field->text = text;
+        draw();
+        return std::string(static_cast<char*>(picture->pixels), size_t(picture->pitch * picture->h));
+    };
+    const std::string shown = looks(std::string(50, 'a') + "公");
+    EXPECT_TRUE(looks(std::string(1000000, 'a') + "公") == shown);
+    EXPECT_FALSE(looks("公" + std::string(50, 'a')) == shown);
+}
 }  // namespace

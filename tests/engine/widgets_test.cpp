@@ -259,7 +259,7 @@ TEST_F(WidgetsTest, ATextFieldTakesWhatIsTypedWithinItsLimit) {
     EXPECT_EQ(field->words(), "名字");
     tap({160, 200});
     ASSERT_EQ(TextField::current(), field.get());
-    field->type("赵\n云ab");
+    field->type("赵\n\u200b云ab");
     field->backspace();
     tap({10, 10});
     EXPECT_EQ(TextField::current(), nullptr);

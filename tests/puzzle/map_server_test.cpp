@@ -261,7 +261,7 @@ TEST_F(PuzzleServer, AwardsNeedTheirFeatAndCodesCountOnce) {
     EXPECT_EQ(basic().Gold, 5 + 10);
 
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKON"), 1001);
-    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKONG"), 0);
+    EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "xingKong \n"), 0);
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKONG"), 1002);
 }
 

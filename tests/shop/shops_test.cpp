@@ -155,6 +155,9 @@ TEST_F(ShopsTest, ACodeIsCheckedPastedAndRedeemedOnce) {
         press("SMGui0129_04");
         EXPECT_TRUE(sees(answer)) << screen();
     }
+    copyText(" " + word + "\n");  // as it stood in a letter
+    press("粘贴");
+    EXPECT_TRUE(sees(word)) << screen();
     give("mPackageMgr", "Count", 1, FIRST_CODE_GOODS);
     for (const char* answer : {"恭喜获得", "您已使用过该密令"}) {
         open("SMGui0129Init", word);

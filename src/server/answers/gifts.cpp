@@ -7,6 +7,7 @@
 #include "quests/sign_month.h"
 #include "quests/sign_rewards.h"
 #include "runtime/game_clock.h"
+#include "runtime/plain_text.h"
 #include "server/answers.h"
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
@@ -108,8 +109,9 @@ struct CodeNotes {
 
 void redeem(Request& request) {
     enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
-    if (puzzle::redeemPuzzleCode(request)) return;
-    const auto word = std::ranges::find(CODE_WORDS, request.text(1));
+    const std::string code = readableText(request.text(1));
+    if (puzzle::redeemPuzzleCode(request, code)) return;
+    const auto word = std::ranges::find(CODE_WORDS, code);
     const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
     request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);
     auto& used = request.player.notes.of<CodeNotes>().used;

@@ -1,10 +1,10 @@
 // Answers about the player's name and portrait.
 #include "puzzle/puzzle_player.h"
+#include "runtime/plain_text.h"
 #include "runtime/repository.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/answers/lessons.h"
-#include "server/plain_text.h"
 #include "server/server.h"
 #include "shop/prices.h"
 

@@ -15,7 +15,7 @@ void completePuzzlePlayer(ServerPlayer& player);
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
 bool buyMallRow(Request& request);
-bool redeemPuzzleCode(Request& request);
+bool redeemPuzzleCode(Request& request, const std::string& code);
 
 // Uses up a paid order of one of these products; false where there is none.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);

@@ -57,10 +57,10 @@ struct PuzzleCodeNotes {
     static void registerKeys(Keys<PuzzleCodeNotes>& keys) { keys.registerKey("puzzleCodes", &PuzzleCodeNotes::taken); }
 };
 
-bool redeemPuzzleCode(Request& request) {
+bool redeemPuzzleCode(Request& request, const std::string& code) {
     enum { NO_SUCH_CODE = 1001, TAKEN = 1002 };
     if (!isPuzzlePlayer(request.player.basic.read())) return false;
-    request.need(request.text(1) == PUBLIC_CODE, NO_SUCH_CODE);
+    request.need(strcasecmp(code.c_str(), PUBLIC_CODE) == 0, NO_SUCH_CODE);
     request.need(!std::exchange(request.player.notes.of<PuzzleCodeNotes>().taken[PUBLIC_CODE], true), TAKEN);
     request.reward(PuzzleCodeReward[1].rewards);
     request.extra["context"] = PUBLIC_CODES_GIFT;

@@ -1,9 +1,9 @@
 // Who is best in the match-3 mode: on one level, among friends and on the whole server, and on the map.
 #include <ranges>
 
+#include "runtime/plain_text.h"
 #include "runtime/text.h"
 #include "server/answers/puzzle.h"
-#include "server/plain_text.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"

@@ -3,9 +3,9 @@
 
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"
+#include "runtime/plain_text.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
-#include "server/plain_text.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
