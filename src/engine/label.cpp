@@ -117,8 +117,21 @@ struct Label::Lines {
                wrap == label.wrap && rich == label.rich && box == label.box;
     }
 
+    // A long name ends in dots before it is too small to be read. A number never does: a part of it is another one.
+    void shorten() {
+        const double most = box.w / SMALLEST_TEXT, dots = glyphWidth(U'…', face);
+        if (wrap || rich || box.w <= 0 || fontSize < SMALLEST_TEXT || widthOf(signs, 0, signs.size()) <= most) return;
+        auto end = signs.begin();
+        for (double width = dots; width + end->width <= most; ++end) width += end->width;
+        auto mustStay = [](const PlacedSign& sign) { return sign.code <= '9' && sign.code != ' '; };
+        if (text.find('\n') != text.npos || std::any_of(end, signs.end(), mustStay)) return;
+        signs.erase(end, signs.end());
+        signs.push_back({U'…', dots, {}});
+    }
+
     void lay() {
         signs = readMarks(text, rich, face);
+        shorten();
         std::vector<Line> lines;
         // A smaller font changes where a wrapped text breaks, so it is tried in steps; a single line fits at once.
         shownSize = fontSize;

@@ -7,7 +7,8 @@
 
 // Widths and heights count in the font's size.
 constexpr double LINE_HEIGHT = 1.2;
-constexpr double BASELINE = .22;  // above the line's lower edge; it centres the signs in the line
+constexpr double SMALLEST_TEXT = 7.5;  // points; less is hard to read
+constexpr double BASELINE = .22;       // above the line's lower edge; it centres the signs in the line
 
 double glyphWidth(char32_t sign, Typeface face = Typeface::Text);
 

@@ -70,7 +70,7 @@ public:
     std::vector<std::string> flaws;
 
 private:
-    static constexpr double SMALLEST = 7.5, READABLE = 4.5, READABLE_WHEN_SHUT = 3;
+    static constexpr double READABLE = 4.5, READABLE_WHEN_SHUT = 3;
     static constexpr double SLACK = 1;  // points; signs don't fill their squares
     static constexpr Rect SCREEN{0, 0, Director::DESIGN.w, Director::DESIGN.h};
 
@@ -188,7 +188,7 @@ private:
         auto flaw = [&](const std::string& what) { report(label, around, quoted(words) + " " + what); };
 
         const double points = font * std::max(std::hypot(t.a, t.b), std::hypot(t.c, t.d));
-        if (points < SMALLEST - .01) flaw("is only " + figure(points) + " points large");
+        if (points < SMALLEST_TEXT - .01) flaw("is only " + figure(points) + " points large");
         if (hasEdges && !around.list && !holds(SCREEN, place)) flaw("leaves the screen");
         // Words beside their panel, as below a round button, are meant to stand there.
         else if (around.box && around.box->contains(place.centre()) && !holds(*around.box, place))

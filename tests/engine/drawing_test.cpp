@@ -155,6 +155,14 @@ TEST_F(DrawingTest, TextFitsItsBox) {
     tight.box = {30, 30};
     EXPECT_LE(tight.measure().h, 30);
     EXPECT_GT(tight.measure().h, 20);
+
+    // Too long a name is cut, while a number without its end would be another one.
+    Label name("一二三四五六七八九十一二三四五六七八九十百", 10), number("100000000000000000000", 10);
+    name.box = number.box = {60, 0};
+    EXPECT_NEAR(name.shownSize(), 7.5, .01);
+    EXPECT_NEAR(name.measure().w, 60, .01);
+    EXPECT_NEAR(number.measure().w, 60, .01);
+    EXPECT_LT(number.shownSize(), 7.5);
 }
 
 TEST_F(DrawingTest, AFieldShowsTheEndOfItsTextHoweverLongThatIs) {
