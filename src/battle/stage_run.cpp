@@ -74,7 +74,12 @@ void StageRun::goOnAt(int stage) {
     newRound();
 }
 
-void StageRun::revive() { goOnAt(1); }
+// The defeats of the former run advise nobody on the new one.
+void StageRun::revive() {
+    lostStage = defeats = 0;
+    goOnAt(1);
+}
+
 void StageRun::reStartMapCombatForground() { goOnAt(recordedStage()); }
 
 void StageRun::startDekaronCombat(int64_t key) {

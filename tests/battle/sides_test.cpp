@@ -135,6 +135,17 @@ TEST_F(PlayersFights, AGuardBossOpensTheMaskAndIsFoughtToTheEnd) {
     EXPECT_TRUE(sees("当前1关"));
 }
 
+TEST_F(PlayersFights, WhoHasReturnedToTheCityIsStuckNoMore) {
+    auto run = gStageRun.lock();
+    for (int defeat = 0; defeat < 2; ++defeat) {
+        run->world->checkNextRound(CardGroupFriend);
+        EXPECT_TRUE(until([&] { return !run->isInRoundAnima; }, 3));
+    }
+    EXPECT_TRUE(run->isStuck());
+    run->revive();
+    EXPECT_FALSE(run->isStuck());
+}
+
 TEST_F(PlayersFights, AStagesLevelStrengthensItsCampLikeItsMonsters) {
     auto campAt = [](int stage) {
         GameScene run(CombatTypeMap);
