@@ -160,8 +160,8 @@ public:
         child("capacity")->visible = tab == EQUIPMENT;
         child<Label>("places")->set(std::to_string(things.size()) + "/" + std::to_string(places()));
         child("none")->visible = things.empty();
-        fitTable(*child("body"), *child<TableView>("cells"),
-                 std::clamp(std::ceil(double(things.size()) / 6), 2., 4.6) * 54);
+        auto cells = child<TableView>("cells");
+        fitTable(*child("body"), *cells, std::clamp(std::ceil(double(things.size()) / cells->columns), 2., 4.6) * 54);
         showRows("cells", things.size(), &BagView::fillCell);
     }
 

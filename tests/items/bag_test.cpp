@@ -1,4 +1,6 @@
 // The bag, the props of a puzzle level, and what shops ask about goods.
+#include "engine/director.h"
+#include "engine/widgets.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
@@ -40,6 +42,14 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
     pass(0.5);
     EXPECT_EQ(basic().Cup, medals + 100);
     EXPECT_FALSE(sees("中经验丹"));
+}
+
+TEST_F(BagTest, ThreeRowsAreInSight) {
+    auto& all = Repository.Goods.ids();
+    for (size_t n = 0; GetPackageMgr().getAllPackageData().size() < 11; ++n) giveGoods(all.at(n), 1);
+    tap("背包");
+    auto cells = director().scene()->child<TableView>("cells");
+    EXPECT_GE(cells->size.h, cells->content()->size.h);
 }
 
 TEST_F(BagTest, FourShardsMakeACrossingStone) {
