@@ -7,6 +7,7 @@
 #include "items/package_mgr.h"
 #include "profile/red_points.h"
 #include "runtime/user_default.h"
+#include "shop/older/town_shop.h"
 #include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge.h"
@@ -142,6 +143,14 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
     hostClock.advance(6 * 3600);
     until("下次刷新时间:00:00:00", 90);
     EXPECT_TRUE(until([&] { return !sees("已售罄"); }, 1));
+}
+
+TEST_F(ShopsTest, TheTownsBlackShopNamesItsNextChange) {
+    constexpr int JUNIOR_BLACK_SHOP = 7;
+    gui43Init(JUNIOR_BLACK_SHOP);
+    EXPECT_TRUE(sees("下次刷新 18:00")) << screen();
+    hostClock.advance(13 * 3600);
+    until("下次刷新 05:00", 90);
 }
 
 TEST_F(ShopsTest, ACodeIsCheckedPastedAndRedeemedOnce) {

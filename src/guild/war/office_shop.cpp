@@ -6,9 +6,7 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
-#include "runtime/game_clock.h"
 #include "runtime/repository.h"
-#include "shop/renewals.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
@@ -23,21 +21,14 @@ public:
         onRow("SMGui5203_01", &OfficeShop::offerGoods);
         fill(buyItemInShopCallback, &OfficeShop::bought);
         watch(GetBasicInfo());
-        repeatEvery(1, &OfficeShop::showNextRenewal);
     }
 
     void refresh() override {
-        showNextRenewal();
         child<Button>("balance")->setText(currencyText(GetBasicInfo().unit.Gold));
         showRows("offers", size_t(Repository.Shop[warShopRow(1)]->Total), &OfficeShop::fillOffer);
     }
 
 private:
-    void showNextRenewal() {
-        const int64_t next = nextRenewal(gameTime(), 6 * 3600);
-        child<Label>("next")->set("下次刷新时间:" + clockText(calendarOf(next).hour * 3600));
-    }
-
     void fillOffer(Node& node, int offer) {
         const auto row = Repository.Shop[warShopRow(offer)];
         showGoods(*node.child<Plate>("icon"), row->GoodsID, std::to_string(row->GoodsNumber));

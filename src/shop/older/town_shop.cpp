@@ -32,7 +32,8 @@ constexpr int stockOf(int shop) {
 // The first renewal hour of a shop after that moment.
 int64_t renewalAfter(int shop, int64_t time) {
     const bool daily = shop == SENIOR_BLACK_SHOP || shop == JUNIOR_BLACK_SHOP;
-    return daily ? GetTimeTran(2, time) : nextRenewal(time, renewalIntervalOf(stockOf(shop)));
+    const int64_t next = nextRenewal(time, renewalIntervalOf(stockOf(shop)));
+    return daily ? std::min(next, GetTimeTran(2, time)) : next;  // with the game day, too
 }
 
 bool isAnyTownShopDue() {
