@@ -65,8 +65,8 @@ void HeroDetailView::strengthen(int64_t levels) {
     fill(HandleUpLevelCallback, [this, levels] {
         if (levels == 1) showTip("强化成功");
         showRaised("强化＋" + std::to_string(levels), "level_up");
+        if (levels == 1) ++checkMenuTable.count;
+        if (checkMenuTable.count >= TAPS_FOR_STRIP) openStrip();
     });
     GetCardMgr().HandleUpLevel(hero.uuid, levels);
-    if (levels == 1) ++checkMenuTable.count;
-    if (checkMenuTable.count >= TAPS_FOR_STRIP) openStrip();
 }

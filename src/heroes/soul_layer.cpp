@@ -150,6 +150,7 @@ public:
         fill(UpFlagQualityCallBack, &SoulView::graded);
         fill(HandleFlagSkillCallBack, &SoulView::refresh);
         watch(GetPackageMgr());
+        watch(GetBasicInfo());
         repeatEvery(1, [this] { countDown(*this); });
         if (older) fill(BuyItemCallBack, [] { QVMenu2003_02(); });
         if (older) runTopBar(*this);

@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/frame_room.h"
+#include "heroes/card_mgr.h"
 #include "home/main_scene.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/decompose_layer.h"
@@ -62,6 +63,7 @@ public:
         fill(BuyItemPackageNumCallBack, [] { showTip("装备库已扩充到" + std::to_string(places()) + "格"); });
         watch(GetItemMgr());
         watch(GetItemGroupMgr());
+        watch(GetCardMgr());
         watch(GetBasicInfo(), [this] {
             if (extent() != shownExtent) refresh();
         });
