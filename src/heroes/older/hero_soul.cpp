@@ -73,7 +73,7 @@ public:
 
         const Price cost = price();
         showMaterial(*child<Button>("material"), cost.goods, cost.needed);
-        child<Label>("count")->set(std::to_string(cost.needed) + "/" + std::to_string(cost.held));
+        child<Label>("count")->set(std::to_string(cost.held) + "/" + std::to_string(cost.needed));
         child("find")->visible = cost.held < cost.needed;
         child<Label>("rate")->set("成功率:" + std::to_string(int64_t(cost.chance * 100 + 1e-9)) + "%");
         child("raise")->child<Label>("price")->set(moneyPriceText(cost.coins));
