@@ -62,7 +62,7 @@ public:
             holder.setSelfUnion(record);
             close();
         });
-        repeatEvery(0.02, &NoticeEditor::mirror);
+        repeatEvery(0, &NoticeEditor::mirror);
     }
 
 private:

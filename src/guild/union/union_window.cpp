@@ -13,7 +13,7 @@ UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::s
       shownIntake(holder.intakes),
       shownPost(GetBasicInfo().unit.unionPost) {
     takeIn(UnionChangedCallBack);
-    repeatEvery(0.02, [this] {
+    repeatEvery(0, [this] {
         const BasicRecord& player = GetBasicInfo().unit;
         const bool isNew = std::exchange(shownIntake, holder.intakes) != holder.intakes,
                    mayOther = std::exchange(shownPost, player.unionPost) != player.unionPost;
