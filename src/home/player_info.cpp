@@ -12,6 +12,7 @@
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lesson_marks.h"
 #include "runtime/openers.h"
+#include "runtime/plain_text.h"
 #include "shop/prices.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -55,6 +56,7 @@ public:
         on("SMGui35_02", [this] { name().text = randomRecordName(); });
         on("SMGui35_03", openAvatarDialog);
         watch(GetPlayerBase());
+        boundName(name(), PLAYER_NAME);
         name().text = GetPlayerBase().GetPlayerName();
         name().onClose = [this] {
             if (name().text.empty()) name().text = GetPlayerBase().GetPlayerName();
@@ -83,7 +85,7 @@ public:
 
     // Closing saves the name, once the player has agreed.
     void close() override {
-        const std::string wanted = name().text;
+        const std::string wanted = readableText(name().text);
         if (wanted == GetPlayerBase().GetPlayerName()) return leave();
         if (!checkNewName(wanted)) return;
         auto rename = [this, wanted] {

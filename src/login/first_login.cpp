@@ -8,6 +8,7 @@
 #include "profile/player_names.h"
 #include "quests/guide/guide_switch.h"
 #include "runtime/chance.h"
+#include "runtime/plain_text.h"
 #include "runtime/screen_adapt.h"
 #include "social/wechat_friend_mgr.h"
 #include "ui/scene.h"
@@ -25,6 +26,7 @@ public:
         on("Login0105_01", [this] { propose(randomRecordName()); });
         on("Login0105_02", &FirstLoginView::enterWithName);
         on("Login0106_01", [this](int portrait) { face = portrait, refresh(); });
+        boundName(*child<TextField>("name"), PLAYER_NAME);
         child<TextField>("name")->onOpen = [this] {
             if (std::exchange(proposed, false)) typed().clear();
         };
@@ -37,7 +39,8 @@ public:
         }
         SetAvatar(*child<Sprite>("picture1"), g_client.GetPlayerId(), FACES[0]);
         face = FACES[headfile.empty() ? size_t(anyOf(0, 5)) : 0];
-        propose(nickname.empty() ? randomRecordName() : nickname);
+        const std::string known = madeName(nickname, PLAYER_NAME);
+        propose(known.empty() ? randomRecordName() : known);
     }
 
     void refresh() override {
@@ -55,7 +58,7 @@ private:
     // The game opens without waiting; the server holds what it accepts. The town's lessons begin with a name that
     // brings its portrait along, and only once the server has taken it.
     void enterWithName() {
-        const std::string wanted = typed();
+        const std::string wanted = readableText(typed());
         if (!checkNewName(wanted)) return;
         if (startsInTown && !newPlayersSkipGuide) {
             fill(SetPlayerNameCallBack, [this] { close(), showFirstScene(); });

@@ -17,7 +17,6 @@
 #include "runtime/plain_text.h"
 #include "runtime/text.h"
 #include "runtime/user_default.h"
-#include "runtime/word_filter.h"
 #include "shop/prices.h"
 #include "shop/redeem_code.h"
 #include "social/wechat_friend_mgr.h"
@@ -41,6 +40,7 @@ std::string proposedName() {
     std::string nickname = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).nickname;
     // The login scene has kept it with the device's settings.
     if (nickname.empty() && throughWeChat()) nickname = UserDefault().getStringForKey("WeChat_nickname");
+    nickname = madeName(nickname, PLAYER_NAME);
     return nickname.empty() || std::exchange(nicknameUsed, true) ? randomRecordName() : nickname;
 }
 
@@ -53,6 +53,7 @@ public:
         on("QVMenu3503_04", [this] { typed() = randomRecordName(); });
         fill(SetPlayerNameCallBack, [this] { close(), refreshInfoScreen(); });
 
+        boundName(*child<TextField>("name"), PLAYER_NAME);
         child("close")->visible = !firstNaming;
         child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
         const bool propose = GetRookieLocal() < STEP_FIRST_TASK;
@@ -65,7 +66,7 @@ private:
     std::string& typed() { return child<TextField>("name")->text; }
 
     void confirm() {
-        const std::string wanted = typed();
+        const std::string wanted = readableText(typed());
         if (checkNewName(wanted) && checkGold(renamePrice())) GetPlayerBase().sendSetPlayerName(wanted, face());
     }
 };
@@ -128,6 +129,7 @@ public:
         on("Login11_02", &OlderNameView::rename);
         on("Login11_03", Login12_init);
         fill(SetFaceImageCallBack, &OlderNameView::refresh);
+        boundName(*child<TextField>("name"), PLAYER_NAME);
         child<TextField>("name")->text = GetPlayerBase().GetPlayerName();
     }
 
@@ -150,8 +152,7 @@ private:
 
     void rename() {
         const std::string wanted = readableText(child<TextField>("name")->text);
-        if (wanted.empty()) return showTip("名字不能为空");
-        if (CheckIsBadWords(wanted)) return showTip("名字不能包含敏感词");
+        if (const std::string why = whyNoName(wanted, PLAYER_NAME); !why.empty()) return showTip(why);
         if (!safeCheck(wanted)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
         // Only the answer to the player's own name closes the dialog, not that to the one it sent when it opened.
         fill(SetPlayerNameCallBack, &View::close);

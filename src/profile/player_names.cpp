@@ -2,8 +2,8 @@
 
 #include "profile/player_base.h"
 #include "runtime/chance.h"
+#include "runtime/plain_text.h"
 #include "runtime/repository.h"
-#include "runtime/word_filter.h"
 #include "ui/toast.h"
 
 std::string randomRecordName() {
@@ -21,10 +21,9 @@ std::string GetRandomName() {
 }
 
 bool checkNewName(const std::string& name) {
-    const char* why = name.empty()                              ? "主公，您的名称不能为空"
-                      : name == GetPlayerBase().GetPlayerName() ? "主公，请修改您的名称"
-                      : CheckIsBadWords(name)                   ? "名字不能包含敏感词"
-                                                                : nullptr;
-    if (why) showTip(why);
-    return !why;
+    const std::string why = name.empty()                              ? "主公，您的名称不能为空"
+                            : name == GetPlayerBase().GetPlayerName() ? "主公，请修改您的名称"
+                                                                      : whyNoName(name, PLAYER_NAME);
+    if (!why.empty()) showTip(why);
+    return why.empty();
 }

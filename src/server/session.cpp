@@ -7,6 +7,7 @@
 #include "login/verify_code.h"
 #include "net/player.h"
 #include "runtime/game_clock.h"
+#include "runtime/plain_text.h"
 #include "server/limits.h"
 #include "server/new_player.h"
 #include "server/player_profile.h"
@@ -262,6 +263,10 @@ void ServerSession::worldLogin(Packet& packet) {
         return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
     // A client that doesn't know the profile sends blanks, which say nothing about it.
     if (profile["nickname"] != "" && packMessage(profile).size() <= LONGEST_PROFILE) {
+        // Others see it in the place of his name, so it obeys the same rule.
+        std::string nickname = madeName(text(profile["nickname"]), PLAYER_NAME);
+        if (nickname.empty()) nickname = server.player(player)->base.read().playerName;
+        profile["nickname"] = nickname.empty() ? "玩家" + std::to_string(player) : nickname;
         server.player(player)->notes.of<OutsideNotes>().profile = fromStored<WeChatRecord>(profile);
         server.keepChanges(0);
     }

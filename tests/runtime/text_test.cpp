@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/label.h"
+#include "runtime/plain_text.h"
 #include "runtime/word_filter.h"
 
 TEST(Text, Versions) {
@@ -68,4 +69,33 @@ TEST(WordFilter, FindsWordsAnywhere) {
     EXPECT_FALSE(CheckIsBadWords1("求组队"));
     EXPECT_FALSE(CheckIsSpecialStr("主公ABC é"));
     for (const char* text : {"abc😀", "主公😀", "\xff", "a\x80"}) EXPECT_TRUE(CheckIsSpecialStr(text)) << text;
+}
+
+TEST(PlainText, ANewNameIsWhatOthersSee) {
+    const std::string blanks = "名字不能包含全角或连续的空格", signs = "名字不能包含表情或特殊符号",
+                      wide = "名字最多10个汉字或21个字母";
+    // What is wrong with it, and what becomes of it as a nickname from elsewhere.
+    struct Case {
+        std::string name, fault, made;
+    };
+    for (const auto& [name, fault, made] : std::vector<Case>{
+             {"赵云·子龙 No.1", "", "赵云·子龙 No.1"},
+             {"一二三四五六七八九十a", "", "一二三四五六七八九十a"},
+             {"一二三四五六七八九十甲", wide, "一二三四五六七八九十"},
+             {std::string(22, 'x'), wide, std::string(21, 'x')},
+             {"", "名字不能为空", ""},
+             {"我是官方人员", "名字不能包含敏感词", ""},
+             {"李　四", blanks, "李 四"},
+             {"a  b", blanks, "a b"},
+             {" 云长", blanks, "云长"},
+             {"小明😀", signs, "小明"},
+             {"我❤️你", signs, "我你"},
+             {"\u202e李四\xff", signs, "李四"},
+             {"\uf9e1\uf9f4\u2f00", signs, ""},  // as 李林一
+             {"\u0301", signs, ""},
+             {"\xc0\xaf", signs, "/"},
+         }) {
+        EXPECT_EQ(whyNoName(name, PLAYER_NAME), fault) << name;
+        EXPECT_EQ(madeName(name, PLAYER_NAME), made) << name;
+    }
 }

@@ -13,6 +13,7 @@
 #include "runtime/result_codes.h"
 #include "server/gatekeeper.h"
 #include "server/limits.h"
+#include "server/player_profile.h"
 #include "server/version_check.h"
 #include "social/friend_record.h"
 #include "tests/server/server_test.h"
@@ -97,6 +98,19 @@ TEST_F(StrangersTest, ALoginEndsWithTheWordThatOpensTheGame) {
     EXPECT_GT(guest.answers.size(), 20u);
     EXPECT_EQ(at(guest.answers.back(), 1), cGetMessageCode("P_C_RequestPlayerDataResp"))
         << "what the time away has brought would come too late to be shown";
+}
+
+TEST_F(StrangersTest, OthersSeeANicknameAsANameWouldBe) {
+    Visitor player(*server);
+    const int64_t session = player.enter("player"), id = server->lastPlayer();
+    auto shown = [&](const std::string& nickname) {
+        EXPECT_EQ(player.ask("C_W_HandleClientLoginPlayer", session, id, 0, nickname, "http://face", "1", 0), 0);
+        return server->player(id)->notes.read<OutsideNotes>().profile.nickname;
+    };
+    EXPECT_EQ(shown("小明😀"), "小明");
+    EXPECT_EQ(shown("😀"), "玩家" + std::to_string(id));
+    server->player(id)->base->playerName = "孟尝君";
+    EXPECT_EQ(shown("😀"), "孟尝君");
 }
 
 TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {

@@ -7,7 +7,7 @@
 #include "guild/union/union_scene.h"
 #include "guild/union/union_window.h"
 #include "runtime/game_clock.h"
-#include "runtime/word_filter.h"
+#include "runtime/plain_text.h"
 #include "ui/toast.h"
 #include "ui/window_fit.h"
 
@@ -21,6 +21,7 @@ public:
           live(look == UnionLook::Live),
           look(look) {
         held.setUnionInfo(answer);
+        boundName(*child<TextField>("nameField"), UNION_NAME);
         on("SMGui18_01", &UnionListView::close);
         on(live ? "SMGui18_02" : "QVMenu47_31", [this] { turnTo(LIST); });
         on(live ? "SMGui18_03" : "QVMenu47_32", [this] { turnTo(CREATE); });
@@ -119,12 +120,12 @@ private:
     }
 
     void create() {
-        const std::string name = child<TextField>("nameField")->text;
+        const std::string name = readableText(child<TextField>("nameField")->text);
         if (GetBasicInfo().unit.unionID != 0) return showTip("您已经有军团了!");
         if (live && !GetBasicInfo().hasGold(UNION_PRICE)) return showTip("钻石不足！");
         if (!checkGold(UNION_PRICE)) return;
-        if (CheckIsBadWords(name)) return showTip("名字不能包含敏感词");
         if (name.empty()) return showTip("请输入军团名称！");
+        if (const std::string why = whyNoName(name, UNION_NAME); !why.empty()) return showTip(why);
         CreateUnion(name, logo);
     }
 

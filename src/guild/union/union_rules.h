@@ -39,7 +39,7 @@ enum UnionRefusal {
 };
 
 constexpr int64_t UNION_PRICE = 300;  // diamonds
-constexpr int UNION_LOGOS = 6, UNION_NAME_LETTERS = 14, UNION_NOTICE_LETTERS = 100, UNION_TOP_LIMIT = 100;
+constexpr int UNION_LOGOS = 6, UNION_NOTICE_LETTERS = 100, UNION_TOP_LIMIT = 100;
 constexpr int UNION_PAGE = 10;  // rows of the ranking in one answer
 constexpr int64_t UNION_REWARDS_LEVEL = 2, UNION_PRACTICE_LEVEL = 3;
 

@@ -2,18 +2,14 @@
 #include "puzzle/puzzle_player.h"
 #include "runtime/plain_text.h"
 #include "runtime/repository.h"
-#include "runtime/word_filter.h"
 #include "server/answers.h"
 #include "server/answers/lessons.h"
 #include "server/server.h"
 #include "shop/prices.h"
 
 namespace {
-constexpr int64_t NAME_LETTERS = 21;
-
 bool takeName(Request& request, const std::string& name) {
-    return isPlainName(name, NAME_LETTERS) && !CheckIsBadWords(name) &&
-           request.server.takeName(request.player.id, name);
+    return whyNoName(name, PLAYER_NAME).empty() && request.server.takeName(request.player.id, name);
 }
 
 std::string randomName(Server& server) {

@@ -133,13 +133,9 @@ void unionInfo(Request& request) {
 
 // ---- Coming and going
 
-bool fitsUnionText(const std::string& text, size_t letters) {
-    return isPlainText(text, letters) && !CheckIsBadWords(text) && !CheckIsSpecialStr(text);
-}
-
 std::string freeUnionName(Request& request) {
     const std::string name = request.text(1);
-    request.need(fitsUnionText(name, UNION_NAME_LETTERS) && isPlainName(name, UNION_NAME_LETTERS), UNION_BAD_TEXT);
+    request.need(whyNoName(name, UNION_NAME).empty(), UNION_BAD_TEXT);
     request.need(std::ranges::count(allUnions(request.server), name, &KeptUnion::name) == 0, UNION_NAME_TAKEN);
     return name;
 }
@@ -287,7 +283,9 @@ void unionLogo(Request& request) {
 void unionNotice(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_NOTICE);
     kept.notice = request.text(1);
-    request.need(kept.notice.empty() || fitsUnionText(kept.notice, UNION_NOTICE_LETTERS), UNION_BAD_TEXT);
+    request.need(kept.notice.empty() || (isPlainText(kept.notice, UNION_NOTICE_LETTERS) &&
+                                         !CheckIsBadWords(kept.notice) && !CheckIsSpecialStr(kept.notice)),
+                 UNION_BAD_TEXT);
     storeUnion(request.server, kept);
     request.extra = toldOwnUnion(request, unionRanking(request.server));
 }

@@ -8,7 +8,7 @@
 #include "guild/union/union_popups.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_window.h"
-#include "runtime/word_filter.h"
+#include "runtime/plain_text.h"
 #include "ui/toast.h"
 #include "ui/window_fit.h"
 
@@ -17,6 +17,7 @@ namespace {
 class UnionRenameView : public UnionWindow {
 public:
     UnionRenameView() : UnionWindow(UnionLook::Older, "QVGui47.09", "UnionNameEditTab.gamelayer") {
+        boundName(*child<TextField>("field"), UNION_NAME);
         child<TextField>("field")->text = own().name;
         on("QVMenu47_05", [this] { showLogoChange(look); });
         on("renameUnion", &UnionRenameView::rename);
@@ -29,10 +30,10 @@ public:
 
 private:
     void rename() {
-        const std::string typed = child<TextField>("field")->text;
+        const std::string typed = readableText(child<TextField>("field")->text);
         if (typed.empty()) return showTip("主公，军团的名称不能为空");
-        if (CheckIsBadWords(typed)) return showTip("名字不能包含敏感词");
         if (typed == own().name) return showTip("主公，请修改军团的名称");
+        if (const std::string why = whyNoName(typed, UNION_NAME); !why.empty()) return showTip(why);
         ChangeUnionName(typed);
     }
 };
