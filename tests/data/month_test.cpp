@@ -8,7 +8,7 @@
 #ifdef __SANITIZE_ADDRESS__  // which makes it ten times as slow
 constexpr std::array MONTHS{"days=2"};
 #else
-constexpr std::array MONTHS{"days=2", "town", "raid days=14", "townsman"};
+constexpr std::array MONTHS{"days=2", "days=4 worlds=4", "town", "raid days=14", "townsman"};
 #endif
 
 // It is a program of its own, since it takes the place of the whole client.
@@ -21,7 +21,9 @@ TEST_P(MonthOfPlay, MeetsTheGoals) {
     std::string printed;
     for (char line[512]; fgets(line, sizeof line, run);) printed += line;
     EXPECT_EQ(pclose(run), 0) << printed;
-    EXPECT_NE(printed.find("\nstar "), printed.npos) << printed;
+    const bool several = std::string(GetParam()).find("worlds=") != std::string::npos;
+    const char* atItsEnd = several ? "Of 4 worlds" : "\nstar ";
+    EXPECT_NE(printed.find(atItsEnd), printed.npos) << printed;
 }
 
 INSTANTIATE_TEST_SUITE_P(Balance, MonthOfPlay, testing::ValuesIn(MONTHS));

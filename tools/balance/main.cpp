@@ -1,12 +1,18 @@
 // Plays a sensible player's first month against the real server, with real fights:
-// balance [days=30 seed=1 pays=1 town|raid|townsman keep=FOLDER]
+// balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]
 // `town` lets him live there as well, `raid` only take what the main screen can use, and `townsman` never leave it.
 // With pays=0 he leaves his pocket money alone, and must get everywhere all the same. `keep` leaves his world in a new
 // folder, as of last evening: ./play --data FOLDER goes on from there. It prints a line a day, then his climbs, his
 // march, and the sources and uses of each currency. It fails with a sentence for each goal that the tables miss
 // (goals.cpp). With days=91 it only counts that the other players are still his rivals, and that his money still buys
 // something.
+// One world is one player's luck, so `worlds` plays several side by side, from `seed` on and on JOBS cores at most. It
+// prints only what each of them misses, and fails if too many do.
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <iostream>
+#include <thread>
 
 #include "engine/fault.h"
 #include "heroes/card_mgr.h"
@@ -113,26 +119,31 @@ void printSummary(const Month& month) {
     printFlows(month.ledger, LIVE_CURRENCIES);
 }
 
-int playMonth(int days, int seed, Town town, bool pays, const std::string& folder) {
-    Month month(seed, town, pays, folder, days);
+struct Options {
+    int days = MONTH, seed = 1, worlds = 1, pays = 1;
+    Town town = Town::UNKNOWN;
+    bool staysInTown = false;
+    std::string folder;
+};
+
+// These give a sentence for each goal that is missed.
+std::vector<std::string> playMonth(const Options& options) {
+    Month month(options.seed, options.town, options.pays, options.folder, options.days);
     printHead();
-    while (days-- > 0) printDay(month.playDay());
+    for (int n = 0; n < options.days; ++n) printDay(month.playDay());
     printSummary(month);
     printNews(month);
-    if (town == Town::LIVED_IN) printEvents(month);
-    if (town == Town::RAIDED) printTown(month);
-    const auto missed = missedGoals(month);
-    fflush(stdout);
-    for (const std::string& sentence : missed) std::cerr << sentence << "\n";
-    return missed.empty() && takeFaults().empty() ? 0 : 1;
+    if (options.town == Town::LIVED_IN) printEvents(month);
+    if (options.town == Town::RAIDED) printTown(month);
+    return missedGoals(month);
 }
 
-int playInTown(int days, int seed, bool pays, const std::string& folder) {
-    Townsman townsman(seed, pays, folder, days);
+std::vector<std::string> playInTown(const Options& options) {
+    Townsman townsman(options.seed, options.pays, options.folder, options.days);
     const Player& player = townsman.player;
     Ledger all;
     printf("day stage elite strength advised level  coins gained/spent diamonds\n");
-    while (days-- > 0) {
+    for (int n = 0; n < options.days; ++n) {
         const TownDay& day = townsman.playDay();
         const int64_t next = getDataIDWithKey(day.stage), elite = getDataIDWithKey(day.eliteStage);
         printf("%3zu %5s %5s %8ld %7d %5ld", townsman.days.size(), stageNumberText(next).c_str(),
@@ -151,34 +162,61 @@ int playInTown(int days, int seed, bool pays, const std::string& folder) {
                Repository.Card[hero->DataID]->Name.c_str());
     printf("\n");
     printFlows(all, currencies().size());
-    const auto missed = townsman.standsStill();
-    fflush(stdout);
-    if (missed) std::cerr << *missed << "\n";
-    return !missed && takeFaults().empty() ? 0 : 1;
+    return townsman.standsStill();
+}
+
+enum Result { MEETS_ALL, MISSES_A_GOAL, IS_BROKEN };
+
+int playWorld(const Options& options) {
+    const std::string world = options.worlds > 1 ? "seed " + std::to_string(options.seed) + ": " : "";
+    try {
+        const auto missed = options.staysInTown ? playInTown(options) : playMonth(options);
+        fflush(stdout);
+        for (const std::string& sentence : missed) std::cerr << world + sentence + "\n";
+        if (!options.folder.empty()) letGuestIn(options.folder);
+        if (!takeFaults().empty()) return IS_BROKEN;
+        return missed.empty() ? MEETS_ALL : MISSES_A_GOAL;
+    } catch (const std::exception& error) {
+        std::cerr << world + "He is stuck: " + error.what() + "\n";
+        return IS_BROKEN;
+    }
+}
+
+// Each has a process of its own, since a process holds one clock and one client. Bad luck makes every sixth miss a goal
+// or so, but it stops nobody and damages nothing.
+int playWorlds(const Options& options) {
+    constexpr double MOST_MISSING = 1. / 3;
+    const char* jobs = std::getenv("JOBS");
+    const int atOnce = std::max(jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency()), 1);
+    int started = 0, missing = 0, broken = 0;
+    for (int ended = 0; ended < options.worlds; ++ended) {
+        for (; started < options.worlds && started - ended < atOnce; ++started)
+            if (fork() == 0) {
+                if (!freopen("/dev/null", "w", stdout)) return IS_BROKEN;
+                Options one = options;
+                one.seed += started;
+                return playWorld(one);
+            }
+        int status = 0;
+        if (wait(&status) < 0 || !WIFEXITED(status) || WEXITSTATUS(status) > MISSES_A_GOAL) ++broken;
+        else missing += WEXITSTATUS(status);
+    }
+    printf("Of %d worlds %d miss a goal, and %d end in a fault.\n", options.worlds, missing, broken);
+    return broken || missing > options.worlds * MOST_MISSING ? 1 : 0;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    int days = MONTH, seed = 1, pays = 1;
-    Town town = Town::UNKNOWN;
-    bool staysInTown = false;
-    std::string folder;
+    Options options;
     for (int i = 1; i < count; ++i)
-        if (words[i] == std::string("town")) town = Town::LIVED_IN;
-        else if (words[i] == std::string("raid")) town = Town::RAIDED;
-        else if (words[i] == std::string("townsman")) staysInTown = true;
-        else if (std::string_view(words[i]).starts_with("keep=")) folder = words[i] + 5;
-        else if (sscanf(words[i], "days=%d", &days) != 1 && sscanf(words[i], "seed=%d", &seed) != 1 &&
-                 sscanf(words[i], "pays=%d", &pays) != 1)
-            return std::cerr << "balance [days=30 seed=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
+        if (words[i] == std::string("town")) options.town = Town::LIVED_IN;
+        else if (words[i] == std::string("raid")) options.town = Town::RAIDED;
+        else if (words[i] == std::string("townsman")) options.staysInTown = true;
+        else if (std::string_view(words[i]).starts_with("keep=")) options.folder = words[i] + 5;
+        else if (sscanf(words[i], "days=%d", &options.days) != 1 && sscanf(words[i], "seed=%d", &options.seed) != 1 &&
+                 sscanf(words[i], "worlds=%d", &options.worlds) != 1 && sscanf(words[i], "pays=%d", &options.pays) != 1)
+            return std::cerr << "balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
     logDebug = false;
-    try {
-        const int result =
-            staysInTown ? playInTown(days, seed, pays != 0, folder) : playMonth(days, seed, town, pays != 0, folder);
-        if (!folder.empty()) letGuestIn(folder);
-        return result;
-    } catch (const std::exception& error) {
-        return std::cerr << "He is stuck: " << error.what() << "\n", 1;
-    }
+    return options.worlds > 1 ? playWorlds(options) : playWorld(options);
 }

@@ -6,7 +6,8 @@
 #include "server/server.h"
 #include "tools/balance/ledger.h"
 
-constexpr int64_t DRAGON_SOUL = 1002;  // its record among the heroes
+constexpr int64_t DRAGON_SOUL = 1002;                       // its record among the heroes
+constexpr int64_t FIRST_PILL = 500001, LAST_PILL = 500006;  // of experience
 constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE = 520013, TRIAL_COIN = 540009;
 
 class Player {

@@ -68,7 +68,6 @@ void recruitFromFragments(Player& player) {
 }
 
 void raiseLevels(Player& player, const CardRecord& hero) {
-    constexpr int FIRST_PILL = 500001, LAST_PILL = 500006;
     const int64_t top = std::min(player.basic().RoleLV, TOP_EXPERIENCE_LEVEL);
     for (int64_t pill = FIRST_PILL; pill <= LAST_PILL; ++pill)
         while (hero.Level < top && player.goods(pill) > 0) {
@@ -175,7 +174,7 @@ const TownDay& Townsman::playDay() {
                              std::exchange(player.ledger, {}));
 }
 
-std::optional<std::string> Townsman::standsStill() const {
+std::vector<std::string> Townsman::standsStill() const {
     constexpr size_t FEW = 3;
     std::string idle;
     size_t count = 0;
@@ -187,5 +186,5 @@ std::optional<std::string> Townsman::standsStill() const {
         ++count;
     }
     if (count <= FEW) return {};
-    return "These days bring neither a new stage nor strength to speak of:" + idle + ".";
+    return {"These days bring neither a new stage nor strength to speak of:" + idle + "."};
 }

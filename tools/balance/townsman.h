@@ -15,7 +15,7 @@ public:
     Townsman(int seed, bool pays, const std::string& folder, int length);  // whether he spends his pocket money
     const TownDay& playDay();
     // A sentence if there are more than a few days without a new stage or more strength.
-    std::optional<std::string> standsStill() const;
+    std::vector<std::string> standsStill() const;
 
     const double firstMidnight;
     Player player;
