@@ -11,7 +11,7 @@ struct CarrierBill {
     std::string mmCode, name;
     double price = 0;  // yuan
     std::string order, account;
-    int64_t pocketMoney = 0;  // fen
+    int64_t (*pocketMoney)() = nullptr;  // as a `Payment` has it
 };
 
 struct BillOutcome {

@@ -41,11 +41,15 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
     sheet->child<Label>("name")->set(payment.name);
     sheet->child<Label>("description")->set(payment.description);
     sheet->child<Label>("price")->set(yuanText(payment.price));
-    const int64_t left = payment.pocketMoney - fenOf(payment.price);
-    sheet->child<Label>("pocketMoney")
-        ->set("零花钱 " + yuanText(double(payment.pocketMoney) / 100) +
-              (left >= 0 ? "，付后还剩 " + yuanText(double(left) / 100) : "，不够付"));
-    sheet->child<Button>("pay")->enabled = left >= 0;
+    auto showPocketMoney = [sheet = sheet.get(), price = fenOf(payment.price), pocketMoney = payment.pocketMoney] {
+        const int64_t has = pocketMoney(), left = has - price;
+        sheet->child<Label>("pocketMoney")
+            ->set("零花钱 " + yuanText(double(has) / 100) +
+                  (left >= 0 ? "，付后还剩 " + yuanText(double(left) / 100) : "，不够付"));
+        sheet->child<Button>("pay")->enabled = left >= 0;
+    };
+    showPocketMoney();
+    sheet->every(1, showPocketMoney);  // the next day brings more
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
         const auto tell = done;  // the sheet takes the return key's function, which this may be, along

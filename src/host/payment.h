@@ -6,9 +6,9 @@
 
 struct Payment {
     std::string productId, name, description;
-    double price = 0;         // yuan
-    std::string account;      // who buys: the receipt counts for him alone
-    int64_t pocketMoney = 0;  // what he has, in fen
+    double price = 0;                    // yuan
+    std::string account;                 // who buys: the receipt counts for him alone
+    int64_t (*pocketMoney)() = nullptr;  // what he has this moment, in fen
 };
 
 // What a payment ends with instead of a receipt.

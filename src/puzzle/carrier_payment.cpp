@@ -132,7 +132,7 @@ void BuyTheDiamondCallback(const CarrierBill& bill, const std::string& tag, cons
 void startOrder(CarrierBill bill, const std::string& tag) {
     bill.order = newOrderId();
     bill.account = std::to_string(g_client.GetPlayerId());
-    bill.pocketMoney = valueOfEvent(COOL_POCKET_MONEY);
+    bill.pocketMoney = [] { return valueOfEvent(COOL_POCKET_MONEY); };
     analyticsChargeRequest(bill.order, bill.name, bill.price, std::llround(bill.price * 10), "QuesselSDK");
     cBuyTheDiamond(bill, [=](const BillOutcome& outcome) { BuyTheDiamondCallback(bill, tag, outcome); });
 }

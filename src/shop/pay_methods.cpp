@@ -17,7 +17,7 @@ double comingDiscount = 1;
 
 void pay(Payment payment, PayType service) {
     payment.account = std::to_string(g_client.GetPlayerId());
-    payment.pocketMoney = valueOfEvent(COOL_POCKET_MONEY);
+    payment.pocketMoney = [] { return valueOfEvent(COOL_POCKET_MONEY); };
     startPayment(payment, [service, id = payment.productId](auto& receipt) { buyIAPCallback(receipt, id, service); });
 }
 }  // namespace

@@ -67,13 +67,16 @@ TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
     open("RechargeOrBuyMontyCard", 5);
     EXPECT_TRUE(sees("零花钱 ¥42.00，不够付")) << screen();
     EXPECT_FALSE(director().overlay()->child<Button>("pay")->enabled);
+    hostClock.advance(ONE_DAY_SEC);
+    pass(2);
+    EXPECT_TRUE(sees("零花钱 ¥48.00，不够付")) << screen();
     tap("cancel");
     EXPECT_TRUE(sees("支付失败"));
     pass(3);
 
     // Another device has spent it while the sheet was open.
     open("RechargeOrBuyMontyCard", 4);
-    EXPECT_TRUE(sees("付后还剩 ¥12.00")) << screen();
+    EXPECT_TRUE(sees("付后还剩 ¥18.00")) << screen();
     pocketMoney(*game.server->player(g_client.GetPlayerId())) = 2999;
     tap("pay");
     pass(1);
