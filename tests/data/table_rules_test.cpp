@@ -1,6 +1,7 @@
 // What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
 #include "battle/rules/buff.h"
 #include "battle/rules/world.h"
+#include "engine/pictures.h"
 #include "items/drops.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/text.h"
@@ -99,6 +100,16 @@ TEST_F(TablesTest, TalentsBringWhatTheySay) {
                 found(Repository.Card, id, "MedalStatsID",
                       std::to_string(at) + " brings " + std::to_string(ofMedals) + " %");
         }
+    }
+}
+
+TEST_F(TablesTest, EachHeroHasACardAndFragmentsOfHisOwn) {
+    for (const Line& line : Repository.Card.allLines()) {
+        if (!isHero(line.first)) continue;
+        const std::string card = "hero.body." + Repository.Card[line.first]->Model.substr(4, 3);
+        if (!pictureExists(card)) found(line, "Model", "there is no picture " + card);
+        if (Repository.Goods[Repository.Star[line.first]->MaterialID[0]]->Value != line.first)
+            found(Repository.Star, line.first, "MaterialID1", "isn't his own fragment");
     }
 }
 
