@@ -210,6 +210,17 @@ TEST_F(PuzzleServer, ALimitedRowSellsOutForTheDay) {
     EXPECT_EQ(std::tuple(basic().Gold, player->goodsCount(110000001)), std::tuple(700, 10));
 }
 
+TEST_F(PuzzleServer, PlayersOfHisOwnLevelAreOfferedAsFriendsAndPlayOn) {
+    basic().MaxMap = 1221;
+    EXPECT_EQ(ask(SYS_SOCIAL, "recommandFriend"), 0);
+    ASSERT_EQ(extra.size(), 10);
+    for (const Value& one : extra) EXPECT_NEAR(int64_t(one["MaxMapId"]), 1221, 50);
+    const auto reached = [&, id = int64_t(extra[0]["FriendId"])] { return server->population.profile(id)->puzzleMap; };
+    const int64_t today = reached();
+    wait(30 * ONE_DAY_SEC);
+    EXPECT_GT(reached(), today);
+}
+
 TEST_F(PuzzleServer, ARescueThatIsDoneStaysDoneAndAMissedOneIsBoughtAgain) {
     basic().MaxMap = 1008;
     win(1008, 1), win(1009, 1);
