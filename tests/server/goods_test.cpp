@@ -163,6 +163,12 @@ TEST_F(ServerTest, OlderBagsSellAndExchange) {
     EXPECT_NE(ask(SYS_PACKAGE, "buyItemInSpecialShop", 1001, 1, 6), 0);
 }
 
+TEST_F(ServerTest, OnlyHeroesAreRecruitedFromFragments) {
+    player->addGoods(510005, 10), player->addGoods(520011, 10);
+    EXPECT_EQ(ask(SYS_CARD, "recruit", 50100010), 0);
+    EXPECT_NE(ask(SYS_CARD, "recruit", 51500001), 0) << "the stars of a piece bear the ids of soldiers";
+}
+
 TEST_F(ServerTest, ASlotAtItsLimitStillGathersExperience) {
     player->itemGroups[1001].Exp[0] = 1620;  // level 20 begins at about 1612, the next at 1720
     player->addGoods(520015, 2);

@@ -58,7 +58,8 @@ int64_t lacks(const Player& player, const CardRecord& hero) {
 void recruitFromFragments(Player& player) {
     player.errand = "recruits from fragments";
     for (int64_t hero : Repository.Star.ids())
-        if (Repository.Card[hero] && !Repository.Card[hero - 100000] && !owns(player, hero))
+        if (fragmentsOfHeroes(Repository.Star[hero]->MaterialID[0]) && !Repository.Card[hero - 100000] &&
+            !owns(player, hero))
             player.tries(SYS_CARD, "recruit", hero);
     player.errand = "universal medals";
     for (const CardRecord* hero : player.march())

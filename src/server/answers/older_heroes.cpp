@@ -189,8 +189,8 @@ void practise(Request& request) {
 
 void recruitFromFragments(Request& request) {
     const int64_t id = request.integer(1);
-    auto star = Repository.Star[id];
-    request.need(star && star->Number[0] > 0 && Repository.Card[id], ERROR_INDEX);
+    auto star = Repository.Star[id];  // or a piece of equipment's
+    request.need(star && fragmentsOfHeroes(star->MaterialID[0]) && star->Number[0] > 0, ERROR_INDEX);
     request.payGoods(star->MaterialID[0], star->Number[0]);
     request.reward({id, 1});
 }
