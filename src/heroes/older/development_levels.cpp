@@ -11,6 +11,7 @@
 #include "shop/older/buy_quantity.h"
 #include "shop/older/event_shops.h"
 #include "ui/confirm.h"
+#include "ui/display.h"
 #include "ui/layout_effects.h"
 #include "ui/toast.h"
 
