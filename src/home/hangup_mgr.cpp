@@ -2,6 +2,7 @@
 
 #include "battle/stage_run.h"
 #include "home/coin_info.h"
+#include "modes/campaign/map_mgr.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
@@ -76,7 +77,9 @@ void hangupMgr::countCycles() {
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
     constexpr int64_t SHOW_AND_RESTART = 2;
     if (error == 0 || error == SHOW_AND_RESTART) *getOfflineRewardCallback = extra;
-    if (auto run = gStageRun.lock(); error != 0 && run) run->reStartMapCombatForground();
+    // Whoever has fought on without a connection is further on than the march: his results follow.
+    if (auto run = gStageRun.lock(); error != 0 && run && !GetMapMgr().awaitsAnswers())
+        run->reStartMapCombatForground();
 }
 
 void hangupMgr::onRevive(int64_t error) { refused(error, {}, "错误代码："); }

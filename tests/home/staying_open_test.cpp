@@ -1,7 +1,9 @@
 // A game that nobody closes: over the turn of a day, for weeks, and while its device sleeps.
+#include "battle/stage_run.h"
 #include "home/mine/mine_requests.h"
 #include "host/clock.h"
 #include "login/reconnect.h"
+#include "modes/campaign/stage_run.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
@@ -64,6 +66,21 @@ TEST_F(StayingOpen, ASleepingDeviceFindsTheGameAsItWasAndIsPaidForTheNight) {
     tap("SMGui07_02");
     until("离线收益", 2);
     EXPECT_GT(basic().MaxMap, stage);
+}
+
+// The server takes him for absent, and marches on for him before it hears of his victories.
+TEST_F(StayingOpen, WhoFightsOnWithoutAConnectionKeepsHisVictories) {
+    enterGame();
+    give("mCardMgr", "Level", 700, 1001);
+    pass(20);
+    game.server->stop();
+    const int& stage = gStageRun.lock()->world->currRound;
+    ASSERT_TRUE(until([&] { return stage == 20; }, 600));
+    game.server->start();
+    until("离线收益", 60);
+    pass(1);
+    EXPECT_GE(stage, 20);
+    EXPECT_EQ(basic().MaxMap, STAGE_KEY + stage);
 }
 
 // Meanwhile his game has gone on asking for what the mine brings.

@@ -13,6 +13,7 @@ public:
     // stage by stage.
     void UploadPVE(Value result);
     void repeatUploads() const;
+    bool awaitsAnswers() const { return !results.empty(); }
     // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.
     void KillBossDrop(int64_t stage, Answered drop);
 

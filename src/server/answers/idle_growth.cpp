@@ -125,10 +125,7 @@ void march(Request& request, int64_t away) {
     for (int64_t won = stage; won < end; ++won) win(won, 1, 1);
     if (strongest > 0) win(strongest, again, again / FIGHTS_A_DROP);
     player.basic->Money += money;
-    if (end > stage) {
-        reachStage(player, STAGE_KEY + end);
-        restartStageRun(player, request.now);
-    }
+    if (end > stage) reachStage(player, STAGE_KEY + end);
     request.extra["addedMap"] = end - stage;
     request.extra["addedMoney"] = money;
     request.extra["tooHard"] = strongest < limit ? std::max(strongest + 1, stage) : 0;

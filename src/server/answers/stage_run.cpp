@@ -125,6 +125,7 @@ void reachStage(ServerPlayer& player, int64_t key) {
     basic.MaxMap = key;
     basic.HistoryMaxMap = std::max(basic.HistoryMaxMap, key);
     basic.DailyMaxMap = std::max(basic.DailyMaxMap, key);
+    player.notes.of<StageRunNotes>().run.kills = 0;  // others stand there
     if (hasCleared(basic, MINE_STAGE)) openMine(player);
 }
 
