@@ -164,16 +164,16 @@ std::string textOf(std::u32string_view signs) {
 }
 
 namespace {
-using Range = std::pair<char32_t, char32_t>;
+using LetterRange = std::pair<char32_t, char32_t>;
 
-constexpr Range INVISIBLE[] = {
+constexpr LetterRange INVISIBLE[] = {
     {0, 0x1f},        {0x7f, 0x9f},     {0xad, 0xad},     {0x34f, 0x34f},   {0x115f, 0x1160},   {0x17b4, 0x17b5},
     {0x180b, 0x180f}, {0x200b, 0x200f}, {0x2028, 0x202e}, {0x2060, 0x206f}, {0x3164, 0x3164},   {0xd800, 0xdfff},
     {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xffa0, 0xffa0}, {0xfff0, 0xfffb}, {0xe0000, 0xe0fff}, {0x110000, 0x1fffff}};
-constexpr Range BLANK[] = {{' ', ' '},       {0xa0, 0xa0},     {0x1680, 0x1680}, {0x2000, 0x200a},
-                           {0x202f, 0x202f}, {0x205f, 0x205f}, {0x2800, 0x2800}, {0x3000, 0x3000}};
+constexpr LetterRange BLANK[] = {{' ', ' '},       {0xa0, 0xa0},     {0x1680, 0x1680}, {0x2000, 0x200a},
+                                 {0x202f, 0x202f}, {0x205f, 0x205f}, {0x2800, 0x2800}, {0x3000, 0x3000}};
 
-bool isIn(std::span<const Range> ranges, char32_t sign) {
+bool isIn(std::span<const LetterRange> ranges, char32_t sign) {
     return std::ranges::any_of(ranges, [&](auto& range) { return sign >= range.first && sign <= range.second; });
 }
 }  // namespace
