@@ -8,11 +8,14 @@
 #include "heroes/raise_prices.h"
 #include "home/coin_record.h"
 #include "home/hangup_mgr.h"
+#include "host/clock.h"
 #include "items/goods_record.h"
 #include "items/package_mgr.h"
+#include "login/reconnect.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/army_record.h"
+#include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_run.h"
@@ -260,6 +263,12 @@ const OddLife ODD_LIVES[] = {
          player.cards[1002].DataID = 55000000 + EnsignMaxGrade;
          player.cards[1002].Level = EnsignMaxLevel;
      }},
+    {"SleepsEachNight",
+     [](ServerPlayer&, int64_t) {
+         constexpr int64_t NIGHT = 8 * 3600;
+         hostClock.advance(NIGHT);
+         deviceHasSlept(NIGHT);
+     }},
     {"HasLinedUpForTheTower",
      [](ServerPlayer& player, int64_t step) {
          if (step == STEP_CLAIM_STRENGTHEN)
@@ -300,6 +309,20 @@ TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
     tap("SMGui01_07");
     ASSERT_TRUE(driver.untilGuided(60));
     EXPECT_EQ(fingered(), "SMGui01_07") << "a popup that he opened too early doesn't hide the next step";
+}
+
+TEST_F(Guide, ATapOnTheBannerDuringWhichTheFingerComesLeadsOn) {
+    enterGame();
+    for (int taps = 0; taps < 2; ++taps) follow();
+    const Vec2 banner = getRookieGuideMenuPoint();
+    director().touchBegan(0, banner);
+    EXPECT_TRUE(until([] { return gWorldData->isPause; }, 60));
+    pass(.5);
+    director().touchEnded(0, banner);
+    pass(.5);
+    EXPECT_EQ(fingered(), "SMGui01_07") << "or the fight would stand still for ever";
+    follow(), follow();
+    EXPECT_FALSE(gWorldData->isPause);
 }
 
 TEST_F(Guide, TheFingerKeepsOtherButtonsButNeverAQuestion) {

@@ -41,9 +41,13 @@ public:
 
 private:
     static void resume() {
+        // The finger has come during this tap: the popup would hide it, and the first fight stands still until it is
+        // followed.
+        const bool leads = guideIsLeading();
         showGuideTip();
         guideTable->currStep = 0;
-        if (const int64_t step = GetBasicInfo().unit.RookieStep; step >= STEP_HERO_LEVEL) startRookieStep(step);
+        if (const int64_t step = GetBasicInfo().unit.RookieStep; leads || step >= STEP_HERO_LEVEL)
+            startRookieStep(step);
     }
 };
 

@@ -70,7 +70,7 @@ void checkTeamStrength() {
 
 void resumeGuide() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
-    if (step <= 0) return;
+    if (step <= 0 || guideIsLeading()) return;
     // Whoever left after a defeat isn't sent to the same boss again.
     if (const auto task = getCurrentGuideTaskTable(); step == STEP_GUARD_BOSS && task && stageIsCleared(*task))
         guideTable->teamIsTooWeak = !wouldBeatGuardBoss(1);
