@@ -63,7 +63,8 @@ private:
 
     void show(const Value& record) {
         const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
-        child<Label>("away")->set(timeAway(gameTime() - integer(field(record, "lastLogoutTime"))));
+        const int64_t back = integer(field(record, "returnTime"), gameTime());
+        child<Label>("away")->set(timeAway(back - integer(field(record, "lastLogoutTime"))));
         child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" + std::to_string(stage) +
                                     "关)");
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());

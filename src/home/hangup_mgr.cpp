@@ -6,6 +6,7 @@
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
+#include "runtime/reward_table.h"
 
 static Slot<Value> hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
 
@@ -74,9 +75,23 @@ void hangupMgr::countCycles() {
     if (all != coin() && onEarned) onEarned(all);
 }
 
+// Who stays in the town may be away more than once before the main screen shows it, which then tells all in one.
+static Value withEarlier(Value latest, const Value& earlier) {
+    auto sum = [&](const char* key, int64_t more) { latest[key] = integer(field(latest, key)) + more; };
+    sum("addedMap", integer(field(earlier, "addedMap")));
+    sum("addedMoney", integer(field(earlier, "addedMoney")));
+    sum("lastLogoutTime", integer(field(earlier, "lastLogoutTime")) - integer(field(earlier, "returnTime")));
+    coin gold = coin::create(text(field(latest, "rewardCoin")));
+    gold.addCoin(coin::create(text(field(earlier, "rewardCoin"))));
+    latest["rewardCoin"] = gold.getcoinstring2();
+    for (const Value& piece : given(earlier, EQUIP)) latest["rewardTab"]["equip"].push_back(piece);
+    return latest;
+}
+
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
     constexpr int64_t SHOW_AND_RESTART = 2;
-    if (error == 0 || error == SHOW_AND_RESTART) *getOfflineRewardCallback = extra;
+    if (error == 0 || error == SHOW_AND_RESTART)
+        *getOfflineRewardCallback = withEarlier(extra, *getOfflineRewardCallback);
     // Whoever has fought on without a connection is further on than the march: his results follow.
     if (auto run = gStageRun.lock(); error != 0 && run && !GetMapMgr().awaitsAnswers())
         run->reStartMapCombatForground();

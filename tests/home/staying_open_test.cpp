@@ -89,8 +89,18 @@ TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
     pass(60);
     give("mBasicInfo", "HistoryMaxMap", 100301);
     open("gui01_init");
-    for (int64_t passed = 0; passed < NIGHT; passed += 900) hostClock.advance(900), autoGetMine();
+    ServerPlayer& player = *game.server->player(game.server->lastPlayer());
+    while (player.freeItemPlaces() > 1) player.addItem(10014102, 0);
+    game.server->keep();
+    const int64_t money = basic().Money;
+    for (int night = 1; night <= 2; ++night) {
+        for (int64_t passed = 0; passed < NIGHT; passed += 900) hostClock.advance(900), autoGetMine();
+        for (int minutes = 0; minutes < 30; minutes += 5)
+            hostClock.advance(300), GetBasicInfo().JustCheckNet(), pass(1);
+    }
+    EXPECT_FALSE(sees("是否前往分解")) << "what he is shown for the night says it";
     tap("行军");
     until("离线收益");
-    EXPECT_TRUE(sees("08小时")) << screen();
+    EXPECT_TRUE(sees("16小时")) << screen();
+    EXPECT_TRUE(sees(std::to_string(basic().Money - money))) << screen();
 }

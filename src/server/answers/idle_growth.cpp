@@ -119,8 +119,10 @@ void march(Request& request, int64_t away) {
         money += mission->Money * times;
         for (; drops > 0; --drops)
             for (int enemy : mission->Monster)
-                if (enemy && request.server.chance(double(mission->KillRate) / 10000))
+                if (enemy && request.server.chance(double(mission->KillRate) / 10000)) {
+                    player.knowsOfFullBag = true;  // the answer tells it, with a way to make room
                     request.rewardDrop(mission->Reward);
+                }
     };
     for (int64_t won = stage; won < end; ++won) win(won, 1, 1);
     if (strongest > 0) win(strongest, again, again / FIGHTS_A_DROP);
@@ -139,11 +141,11 @@ void offlineReward(Request& request) {
     give(player, earned);
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
-    player.knowsOfFullBag = true;  // this answer tells it, with a way to make room
     march(request, away);
     const Value equipment = given(request.extra, EQUIP);
     request.extra["rewardTab"] = {{"equip", equipment.is_null() ? Value::array() : equipment}};
     request.extra["lastLogoutTime"] = left;
+    request.extra["returnTime"] = request.now;
     request.extra["rewardCoin"] = earned.getcoinstring2();
     const bool marched = integer(request.extra["addedMap"]) > 0;
     request.silent = earned == coin() && integer(request.extra["addedMoney"]) == 0;
