@@ -61,6 +61,12 @@ bool wantsToRefine(const Player& player, const ShopRow& offer) {
     return offer.GoodsID == REFINE_STONE && left.at(offer.CurrencyTybe) >= offer.Value;
 }
 
+// On a way back that takes days little else makes him stronger, so he buys pills, which become medals.
+bool needsPills(const Player& player) {
+    constexpr int64_t A_DAYS_WAY = 1000;  // stages
+    return player.stage() + A_DAYS_WAY < player.bestStage();
+}
+
 }  // namespace
 
 void buyIn(Player& player, int shop, const std::function<bool(const ShopRow&)>& wants) {
@@ -103,6 +109,12 @@ void goShopping(Player& player) {
     player.ask(SYS_PACKAGE, "autoRefreshShop");
     openChests(player);
     recruit(player);
+    player.errand = "pills";
+    if (needsPills(player))
+        buyIn(player, ADVANCED_SHOP, [&](const ShopRow& offer) {
+            return offer.GoodsID >= FIRST_PILL && offer.GoodsID <= LAST_PILL &&
+                   spareDiamonds(player) - KEPT_FOR_STARS >= offer.Value;
+        });
     player.errand = "materials";
     auto wants = [&](const ShopRow& offer) {
         if (offer.CurrencyTybe == IN_COINS && spareCoins(player) < offer.Value + keptForTown) return false;
