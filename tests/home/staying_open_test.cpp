@@ -89,6 +89,8 @@ TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
     pass(60);
     give("mBasicInfo", "HistoryMaxMap", 100301);
     open("gui01_init");
+    give("mCardMgr", "TempLevel", 1000, 1001);
+    give("mBasicInfo", "MaxMap", 100301);
     ServerPlayer& player = *game.server->player(game.server->lastPlayer());
     while (player.freeItemPlaces() > 1) player.addItem(10014102, 0);
     game.server->keep();
