@@ -218,5 +218,6 @@ int main(int count, char** words) {
                  sscanf(words[i], "worlds=%d", &options.worlds) != 1 && sscanf(words[i], "pays=%d", &options.pays) != 1)
             return std::cerr << "balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
     logDebug = false;
+    if (options.worlds > 1 && !options.folder.empty()) return std::cerr << "A folder keeps one world.\n", 1;
     return options.worlds > 1 ? playWorlds(options) : playWorld(options);
 }
