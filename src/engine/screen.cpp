@@ -123,13 +123,18 @@ void keyPressed(const SDL_Keysym& key) {
     }
 }
 
+std::set<int> fingersDown;  // the ids of the touches that SDL has reported as begun, but not as ended
+
 void handle(const SDL_Event& event) {
     Director& d = director();
     switch (event.type) {
         // SDL turns fingers into a mouse too; that copy is left out.
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-                d.touchBegan(0, designPoint(event.button.x, event.button.y));
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            // X11 never reports the end of a touch during which the mouse was pressed. The finger would count as down
+            // for ever, and the game would ignore all others.
+            for (int finger : std::exchange(fingersDown, {})) d.touchCancelled(finger);
+            d.touchBegan(0, designPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID) d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
@@ -148,9 +153,15 @@ void handle(const SDL_Event& event) {
             int w, h;
             SDL_GetWindowSize(shown, &w, &h);
             Vec2 at = designPoint(event.tfinger.x * w, event.tfinger.y * h);
-            if (event.type == SDL_FINGERDOWN) d.touchBegan(id, at);
-            else if (event.type == SDL_FINGERMOTION) d.touchMoved(id, at);
-            else d.touchEnded(id, at);
+            if (event.type == SDL_FINGERDOWN) {
+                fingersDown.insert(id);
+                d.touchBegan(id, at);
+            } else if (event.type == SDL_FINGERMOTION) {
+                d.touchMoved(id, at);
+            } else {
+                fingersDown.erase(id);
+                d.touchEnded(id, at);
+            }
             break;
         }
         case SDL_KEYDOWN:
