@@ -1,5 +1,5 @@
-// The match-3 board as a plain value: undo, the bot and every beat of a move copy it.
-// Row 1 is the bottom row, column 1 the left column; a cell's key is row × 10 + column.
+// The state of a match-3 board, as a plain value: undo, the bot and each event of a move keep copies of it.
+// Row 1 is the bottom row and column 1 the left one. A cell's key is row × 10 + column.
 #pragma once
 
 #include <bit>
@@ -17,12 +17,12 @@ constexpr bool checkBound(Cell cell) {
 constexpr size_t indexOf(Cell cell) { return size_t((cell.row - 1) * pMaxCol + cell.col - 1); }
 constexpr int keyOf(Cell cell) { return getValue(cell.row, cell.col); }
 constexpr Cell shifted(Cell cell, int rows, int cols) { return {cell.row + rows, cell.col + cols}; }
-// Below, left, right, above; they may lie off the board.
+// The four cells beside a cell: below, left, right and above it. Some may lie off the board.
 constexpr std::array<Cell, 4> neighbours(Cell cell) {
     return {shifted(cell, -1, 0), shifted(cell, 0, -1), shifted(cell, 0, 1), shifted(cell, 1, 0)};
 }
 
-// A set of cells of the board. It is walked in the order of their keys.
+// A set of cells of the board. Loops visit the cells in the order of their keys.
 struct Cells {
     uint64_t bits = 0;
 
@@ -36,7 +36,7 @@ struct Cells {
     constexpr Cells operator-(Cells other) const { return {bits & ~other.bits}; }
     bool operator==(const Cells&) const = default;
 
-    // A set is its own iterator: it stands at its first cell, and steps on by dropping that.
+    // A set serves as its own iterator: it points at its first cell, and `++` removes that cell.
     constexpr Cells begin() const { return *this; }
     constexpr Cells end() const { return {}; }
     constexpr Cell operator*() const {
@@ -46,27 +46,28 @@ struct Cells {
     constexpr void operator++() { bits &= bits - 1; }
 };
 constexpr Cells ALL_CELLS{~uint64_t{0}};
-// The part of the rectangle between two corners that lies on the board.
+// All cells of the rectangle between two corners, as far as they lie on the board.
 Cells area(Cell lowerLeft, Cell upperRight);
 inline Cells around(Cell cell) { return area(shifted(cell, -1, -1), shifted(cell, 1, 1)); }
 
-// What stands in a cell and moves as a whole.
+// A piece on the board: what stands in a cell and moves as a whole.
 struct Piece {
     static constexpr int NO_COUNTDOWN = -1;
 
-    int8_t iconIndex = pTYPE_NONE;             // its value
-    int8_t subType = 0;                        // step ball, bomb, shell, rabbit, road monster or coin
-    int8_t subStep = 0;                        // a ball's or bomb's moves left
-    int8_t subState = 0;                       // 1: its shell is closed
-    int8_t award = 0;                          // the moves that a ball gives
-    int8_t barrierType = 0, subTypeCount = 0;  // a bomb lays `subTypeCount` + 1 overlays of that kind
+    int8_t iconIndex = pTYPE_NONE;             // the piece's value: a `PieceKind` plus a colour, or a `Kind`
+    int8_t subType = 0;                        // the `Kind` of a step ball, bomb, shell, rabbit, road monster or coin
+    int8_t subStep = 0;                        // moves left until a step ball is lost or a bomb explodes
+    int8_t subState = 0;                       // 1 while the piece's shell is closed
+    int8_t award = 0;                          // the moves that a step ball gives
+    int8_t barrierType = 0, subTypeCount = 0;  // a bomb lays `subTypeCount` + 1 overlays of the kind `barrierType`
     int8_t RMCount = 0;                        // hits that a road piece survives
-    int8_t tempItem = 0;                       // the `Booster` in its box
-    int8_t flower = 0, flowerSteps = 0;        // the key of the flower that has marked it; the digit of the mark
+    int8_t tempItem = 0;                       // the `Booster` inside a box
+    int8_t flower = 0, flowerSteps = 0;        // the key of the flower that has marked the piece; moves until it eats
+    // A disguised piece changes its colour after every swap.
     bool isDisguise = false;
-    bool isMust = false;  // a rabbit that comes back
+    bool isMust = false;  // a rabbit that comes back after it was caught
 
-    // It keeps its colour for good: no special wears a disguise.
+    // Makes the piece a special of the kind `base` in its present colour. Specials are never disguised.
     void makeSpecial(int base) {
         iconIndex = int8_t(base + colourOf(iconIndex));
         isDisguise = false;
@@ -79,20 +80,21 @@ constexpr Piece pieceOf(int value) { return {.iconIndex = int8_t(value)}; }
 
 // An obstacle on, under or beside a cell.
 struct Overlay {
-    int8_t value = 0;  // its kind
-    // The colour of a colour door or cage; a `CloudKind`; a `DoorPart`; a groundhog's path and a snowman's quarter,
-    // both from 1; the kind that an ice storm lays.
+    int8_t value = 0;  // the obstacle's `Kind`
+    // Depends on the kind: the colour of a colour door or cage, a cloud's `CloudKind`, a locked door's `DoorPart`, the
+    // number of a groundhog's path or a snowman's quarter, or the kind that an ice storm lays.
     int8_t subType = 0;
-    // Hits taken, and how many it takes: of layers, wood, cages and wind bags (−1 while one blows). An ice storm's
-    // blows.
+    // Hits taken, and hits needed to destroy or trigger a layered overlay, wood, a cage or a wind bag. A wind bag that
+    // is blowing has −1 hits. For an ice storm: its blows so far, and at most.
     int8_t eliminateIndex = 0, eliminateNum = 0;
-    // 1: a light is lit, a snowman's quarter or a big jumper is hit. A swallow monster is hungry (1) or hit (2).
+    // `state` is 1 for a lit light, and for a snowman's quarter or a big jumper that was hit. A swallow monster's is 1
+    // while it eats and 2 after a hit; `lastState` is what it was in the monster's last turn.
     int8_t state = 0, lastState = 0;
     int8_t count = 0;           // how many cells a cage, wind bag, snowman or locked door acts on
-    int8_t cd = 0, currCD = 0;  // moves until a flower eats or a locked door closes; how many the door has counted
-    int8_t direction = 0;       // a `DoorDirection`
-    int8_t pKey = 0;            // the key of a lock's door
-    bool willProcess = false;   // an ice storm was hit, a colour door has taken a piece
+    int8_t cd = 0, currCD = 0;  // moves until a flower eats or a locked door closes; those that the door has counted
+    int8_t direction = 0;       // a locked door's `DoorDirection`
+    int8_t pKey = 0;            // the key of the door that a lock belongs to
+    bool willProcess = false;   // set when an ice storm was hit, or a colour door has taken a piece
 
     int layersLeft() const { return eliminateNum - eliminateIndex; }
     bool operator==(const Overlay&) const = default;
@@ -109,12 +111,12 @@ public:
     const Overlay* find(int kind) const;
     Overlay* find(int kind) { return const_cast<Overlay*>(std::as_const(*this).find(kind)); }
 
-    // Lays a new overlay with its kind's defaults; a layered kind that is there gains a layer, up to five.
-    // None if the square is full, which no sensible level comes near.
+    // Adds an overlay with its kind's defaults. If a layered one is there already, it gains a layer instead, up to
+    // five. Returns null if the square is full, which no sensible level comes near.
     Overlay* insert(int kind);
-    Overlay* put(const Overlay& overlay);  // as it is, in place of one of its kind
+    Overlay* put(const Overlay& overlay);  // adds the overlay, or replaces the one of the same kind
     void erase(int kind);
-    // Takes the overlays of these kinds off, and gives them on a square of their own.
+    // Removes the overlays of these kinds, and returns them in a square of their own.
     Square lift(Kinds set);
 
     bool operator==(const Square&) const = default;
@@ -126,50 +128,50 @@ private:
 };
 
 struct Target {
-    int type = 0;   // a `Kind`
-    int num = 0;    // 0: counted without a goal
-    int Index = 0;  // how many have been counted; it stops one above `num`
+    int type = 0;   // the `Kind` to collect
+    int num = 0;    // how many to collect; 0: they are only counted
+    int Index = 0;  // how many have been collected; stops at `num` + 1
 
     int missing() const { return std::max(0, num - Index); }
     bool operator==(const Target&) const = default;
 };
-constexpr int NO_TARGET = -1;  // in place of a position in `pCRecords`
+constexpr int NO_TARGET = -1;  // means "no target" where a position in `pCRecords` is expected
 
 // The big monster above a cloud board or a road.
 struct Boss {
-    int type = 0;  // its figure: 1 to 7 on a road, 8 or 9 in the clouds
+    int type = 0;  // the monster's figure: 1 to 7 on a road, 8 or 9 in the clouds
     int level = 1, blood = 0, originBlood = 0;
-    int currSWMstep = 0;  // the move in which it came or last attacked
+    int currSWMstep = 0;  // the move in which the monster appeared or last attacked
     bool operator==(const Boss&) const = default;
 };
 
 struct BoardState {
     std::array<Square, CELL_COUNT> squares;
-    std::vector<Target> pCRecords;  // none on a score level
+    std::vector<Target> pCRecords;  // the level's targets; none on a score level
     int PVEScore = 0;
     int step = 0, gateStep = 0;  // moves made and granted; none are granted on a time level
     bool PassCondition = false;
 
-    int toystep = 0;                                   // moves since the last toy came
-    int swallowStep = 0;                               // moves since a swallow monster was missing; −1 while none is
-    int reliveElementRabbit = 0;                       // caught rabbits that come back
-    std::vector<int> elementBornSet;                   // the paths on which a groundhog waits to enter
-    std::vector<std::pair<Cell, Square>> behindDoors;  // what closed flip doors keep
+    int toystep = 0;                  // moves since the last toy entered
+    int swallowStep = 0;              // moves since a swallow monster went missing; −1 while none is missing
+    int reliveElementRabbit = 0;      // how many caught rabbits have yet to come back
+    std::vector<int> elementBornSet;  // paths on which a groundhog waits to enter
+    std::vector<std::pair<Cell, Square>> behindDoors;  // what closed flip doors hide, by cell
 
     std::optional<Boss> SWMonster;
-    int SWMonsterCount = 0;      // how many have come
-    int MonsterToCreate = 0;     // cloud monsters that wait for its death
-    int currentIndex = pMaxRow;  // which row of a cloud board, from the top, stands in row 1
-    bool colorStone = false;     // one was broken in this move
+    int SWMonsterCount = 0;      // how many boss monsters have appeared so far
+    int MonsterToCreate = 0;     // cloud monsters that appear once the present one has died
+    int currentIndex = pMaxRow;  // the cloud board's row, counted from the top, that stands in row 1
+    bool colorStone = false;     // a colour stone was broken in this move
 
     int roadLength = 0;                                   // pieces on the road after its last march
-    bool needAddRewardCoin = false, addCoinFlag = false;  // coins are earned; they have taken the monsters' place
+    bool needAddRewardCoin = false, addCoinFlag = false;  // reward coins are earned; they have come
 
     Square& operator[](Cell cell) { return squares[indexOf(cell)]; }
     const Square& operator[](Cell cell) const { return squares[indexOf(cell)]; }
     int valueAt(Cell cell) const { return (*this)[cell].piece.iconIndex; }
     int stepsLeft() const { return gateStep - step; }
-    int targetOf(int type) const;  // the first of that type, or `NO_TARGET`
+    int targetOf(int type) const;  // the position of the first target of this type, or `NO_TARGET`
 
     template <class Test>
     Cells where(Test test, Cells among = ALL_CELLS) const {
@@ -178,15 +180,15 @@ struct BoardState {
             if (test((*this)[cell])) found.add(cell);
         return found;
     }
-    Cells cellsWith(int kind) const;  // an overlay
+    Cells cellsWith(int kind) const;  // cells with an overlay of this kind
     Cells piecesOf(int subType) const;
     Cells toys() const;
 
-    // Both take along what rides on a piece: monsters, a shell, a UFO. `to` holds no piece.
+    // Moves a piece into an empty cell, or exchanges two. A monster, shell or UFO that rides on a piece moves with it.
     void movePiece(Cell from, Cell to);
     void changeElement(Cell a, Cell b);
-    void removePiece(Cell cell);  // with its shell, UFO or swallow monster
-    // Lays an obstacle on a cell in play; one that holds no piece takes the place of the piece.
+    void removePiece(Cell cell);  // also removes the monster, shell or UFO that rides on the piece
+    // Puts an obstacle on a cell. Removes the cell's piece if the obstacle leaves no room for one.
     void cover(Cell cell, int kind);
 
     bool operator==(const BoardState&) const = default;

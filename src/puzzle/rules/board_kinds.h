@@ -1,11 +1,12 @@
-// Kinds on the puzzle board: of pieces, of what happens to them, of boosters in use, and of the avatar's moods.
+// Constants of the match-3 board: kinds of pieces, what an elimination does to a cell, ways to use a booster, and the
+// avatar's animations.
 #pragma once
 
 namespace puzzle {
 
 constexpr int PTYPE_GAME_MODE_NEW_PVE = 1;
 
-// A piece is its kind plus its colour.
+// The kinds of pieces. A piece's value is its kind plus its colour.
 enum PieceKind {
     TYPE_NONE = 0,
     TYPE_ELEMINATE_3 = 0,
@@ -15,7 +16,7 @@ enum PieceKind {
     TYPE_ELEMINATE_5 = 40,
 };
 
-// Where two of them claim one cell, the later one keeps it.
+// What an elimination does to a cell. Where two of them claim a cell, `Detection` prefers the later entry of this list.
 enum BoardOperation {
     PVEANIMATE_NONE,
     PVEANIMATE_ELIMINATE,
@@ -28,7 +29,7 @@ enum BoardOperation {
 
 enum BoosterUse { GAMEITEM_USETYPE_NORMAL, GAMEITEM_USETYPE_CHOOSE, GAMEITEM_USETYPE_USEITEM };
 
-// The avatar plays "Timeline" and the number.
+// The avatar's animations. They are named "Timeline" plus the number.
 enum AvatarAction {
     TypePlayerActionStandBy = 1,
     TypePlayerStartAction,

@@ -15,7 +15,7 @@ void fireAllSpecials(pCombat& combat) {
     animationActionEnd(combat);
 }
 
-// False if no piece is left that could become a stripe.
+// Turns the unused moves into stripes. False if there are none, or no piece is left that could become a stripe.
 bool gameEndstepsAward(pCombat& combat) {
     Cells free =
         combat.where([](const Square& at) { return isColour(runColour(at)) && !at.has(pType_Barrier_CNFill); });
@@ -38,7 +38,7 @@ bool AutoEliminateElement(pCombat& combat) {
         return isSpecial(at.piece.iconIndex) && CheckIsEliminateEliment(at) && !(oneByOne && isFrozen(at));
     });
     Detection found;
-    // From the top right corner down.
+    // The specials go off from the top right corner down.
     for (int key = getValue(pMaxRow, pMaxCol), fired = 0; specials && key > 0 && !(oneByOne && fired); --key) {
         const Cell cell = getRowCol(key);
         if (specials.has(cell) && setOffSpecial(combat, found, cell, combat.valueAt(cell), false))

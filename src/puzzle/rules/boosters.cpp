@@ -31,7 +31,7 @@ Outcome addSteps(pCombat& combat, Booster booster, int steps) {
             earlier->gateStep += steps;
             combat.timeBack = std::move(earlier);
         }
-        combat.lastAddStepTips = false;  // more may be needed again
+        combat.lastAddStepTips = false;  // this tip may be needed again
     }
     combat.tell(BoosterUsed{booster});
     return combat.outcome = Outcome::Playing;
@@ -63,7 +63,8 @@ Outcome useMagicProp(pCombat& combat) {
     return combat.outcome;
 }
 
-// The middle and the corners of the block become column stripes, its sides row stripes, and all go off.
+// Turns the 3 × 3 block around a cell into stripes, and sets them off. The middle and the corners become column
+// stripes, the sides row stripes.
 Outcome usePowerMagic(pCombat& combat, Cell centre) {
     constexpr std::array<std::pair<int, int>, 9> ROUND{
         {{0, 0}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}}};
@@ -73,7 +74,7 @@ Outcome usePowerMagic(pCombat& combat, Cell centre) {
         const Cell cell = shifted(centre, rows, cols);
         if (!checkBound(cell)) continue;
         Square& square = combat[cell];
-        if (isFrozen(square)) {  // it counts, or a level that asks for all its sand could no longer be won
+        if (isFrozen(square)) {  // the sand counts, or a level that asks for all its sand could no longer be won
             square.erase(pBuffer_TYPE_Freeze);
             pveRecorElementZ(combat, pBuffer_TYPE_Freeze);
             processElementNone(combat, cell);
@@ -136,7 +137,7 @@ Outcome pCombat::use(Booster booster, Cell a, Cell b) {
         case pPropMagic:
             return useMagicProp(*this);
         case pItemTypeBack:
-            // Before the first move the snapshot is the board itself.
+            // Before the first move the snapshot equals the board, so there is nothing to take back.
             return ItemTypeBackFlag() && *timeBack != *this ? useItemTimeBack(*this) : Outcome::Refused;
         case pItemTypeFresh: {
             const Dice before = dice;

@@ -1,5 +1,5 @@
-// A greedy player, by whom the levels are tuned and tested. It sees no further than the first pass of a swap, and
-// uses boosters only where a lesson asks for one.
+// A bot that plays match-3 levels, to tune and test them. It makes the swap whose first pass of eliminations is worth
+// most, and uses boosters only where a lesson asks for one.
 #pragma once
 
 #include "puzzle/rules/hints.h"
@@ -15,11 +15,11 @@ public:
     bool isPlaying() const { return game.outcome == Outcome::Playing; }
     Lesson::Move choose();
     void play(const Lesson::Move& move);
-    bool playToTheEnd();  // true if it has won
+    bool playToTheEnd();  // true if the level was won
 
     const Lesson* const lesson;
     pCombat game;
-    int moves = 0;  // the lesson's boosters included
+    int moves = 0;  // moves made, including the boosters that a lesson asks for
 
 private:
     pCombat trial;

@@ -8,13 +8,13 @@ namespace puzzle {
 
 namespace {
 
-// Only a level whose new pieces always match would come this far.
+// Limits the waves of one move. Only a level whose new pieces always match would reach this.
 constexpr int MOST_WAVES = 2000;
 
-enum Turn { EVERY_PASS, ONCE_A_SWAP };  // boosters give the latter no turn
+enum Turn { EVERY_PASS, ONCE_A_SWAP };  // the latter don't run after a booster
 struct Rule {
     Next (*process)(pCombat&);
-    Kinds needs;  // one of these on the board; 0: it looks for itself
+    Kinds needs;  // runs only if one of these kinds is on the board; 0: always
     Turn turn;
     bool evenWhenPassed = false;
 };
@@ -46,7 +46,7 @@ constexpr Rule CHAIN[] = {
 };
 // clang-format on
 
-static_assert(std::size(CHAIN) <= 32);  // a bit each of reEliminateCounts
+static_assert(std::size(CHAIN) <= 32);  // each rule has a bit in `reEliminateCounts`
 
 Next runChain(pCombat& combat) {
     Kinds present = 0;
@@ -64,7 +64,7 @@ Next runChain(pCombat& combat) {
     return Next::HandOn;
 }
 
-// The next wave that comes by itself, if any.
+// Plays the next wave that follows by itself. False if there is none.
 bool cascade(pCombat& combat) {
     pCombat::Move& move = combat.move;
     if (move.automaticEliminating && AutoEliminateElement(combat)) return true;

@@ -1,34 +1,36 @@
-// After the first wave of a move: cascades, the obstacles' rules in their fixed order, and the checks that end it.
+// What follows the first eliminations of a move: cascades, the obstacles' rules in a fixed order, and the move's end.
 #pragma once
 
 #include "puzzle/rules/subsets.h"
 
 namespace puzzle {
 
-// What a rule of the chain says when it is done.
+// What an obstacle's rule returns.
 enum class Next {
     HandOn,
-    Restart,  // it has caused a wave: the board settles, and the chain begins again
-    Stop      // it has set the outcome
+    Restart,  // the rule has caused eliminations or a refill: the chain begins again
+    Stop      // the rule has set the level's outcome: nothing else follows
 };
 
-// For a rule that has changed the board: one wave of its runs; or failing that, with `settle`, a refill.
+// For rules that have changed the board. Both eliminate the runs that stand on it now; if there are none, `settle`
+// still refills the board.
 Next eliminateRuns(pCombat& combat);
 Next settle(pCombat& combat);
 
-// Plays what was found and all that follows from it, until the board is at rest.
+// Carries out the eliminations in `found` and all that follows from them, until the board is at rest.
 Outcome enterEliminateAction(pCombat& combat, Detection& found);
-// The end of every action: a reshuffle if no swap is left, the tips, or the bonus of a passed level.
+// Ends a move or the use of a booster: starts the bonus time of a passed level, or else reshuffles a board without
+// possible swaps and shows tips.
 Outcome checkMatrixbeforeEnd(pCombat& combat);
 
-// Waves and the chain, until neither has anything left to do. False if a rule has stopped the level.
+// Repeats cascades and the obstacles' rules until nothing is left to do. False if a rule has stopped the level.
 bool animationActionEnd(pCombat& combat);
 
 // ---- bonus.cpp
 
-// One wave of the specials that go off by themselves. False if there is none.
+// Sets off the specials that go off by themselves, in one wave. False if there are none.
 bool AutoEliminateElement(pCombat& combat);
-// The specials go off; the moves that are left become stripes, and go off too.
+// Plays the bonus time of a passed level: all specials go off, and the unused moves become stripes that go off too.
 void processEnjoyTime(pCombat& combat);
 
 }  // namespace puzzle

@@ -1,4 +1,4 @@
-// The player's swap, and the ways in which a level ends without one.
+// The player's swap, the end of the time, the second chance on a full road, and giving up.
 #include "puzzle/rules/combat.h"
 
 #include "puzzle/rules/cells.h"
@@ -7,7 +7,7 @@
 
 namespace puzzle {
 
-// SplitMix64.
+// Draws with the SplitMix64 generator.
 int Dice::below(int count) {
     uint64_t bits = state += 0x9e3779b97f4a7c15;
     bits = (bits ^ bits >> 30) * 0xbf58476d1ce4e5b9;
@@ -73,7 +73,7 @@ Outcome pCombat::relive() {
 }
 
 Outcome pCombat::giveUp() {
-    if (outcome == Outcome::RoadFull) return outcome = Outcome::Won;  // its score stands
+    if (outcome == Outcome::RoadFull) return outcome = Outcome::Won;  // the score counts
     if (outcome != Outcome::OutOfMoves) return Outcome::Refused;
     if (!level->isActivity()) return outcome = Outcome::Lost;
     PassCondition = true;

@@ -1,5 +1,6 @@
-// One match-3 level in play. A move is resolved at once, to its very end, and what happened is written down as beats.
-// The rules know no node, clock, sound or bag; the same seed and moves give the same game.
+// A match-3 level that is being played. Each move is calculated at once, down to its end, and recorded as a list of
+// beats that the view plays afterwards.
+// The rules use no nodes, clocks or sounds, nor the player's bag. The same seed and moves always give the same game.
 #pragma once
 
 #include "puzzle/rules/events.h"
@@ -8,22 +9,22 @@
 namespace puzzle {
 
 enum class Outcome {
-    Refused,  // nothing has changed
+    Refused,  // the move isn't allowed, and nothing has changed
     Playing,
-    OutOfMoves,  // or of time: `use` more of them, or `giveUp`
-    RoadFull,    // `relive` or `giveUp`
+    OutOfMoves,  // moves or time have run out: `use` a booster that adds some, or `giveUp`
+    RoadFull,    // monsters fill the road: `relive` or `giveUp`
     Won,
     Lost
 };
 
-// The rules' own chance, so that nothing else that draws changes a game.
+// The random numbers of one game. Nothing else draws from them, so that the same seed repeats the game.
 struct Dice {
     uint64_t state = 0;
 
-    int below(int count);  // from 0
+    int below(int count);  // a number from 0 to `count` − 1
     Cell among(Cells cells);
-    Cell take(Cells& cells);             // and leaves it out from now on
-    Cells some(Cells cells, int count);  // or all, if they are fewer
+    Cell take(Cells& cells);             // also removes the drawn cell from the set
+    Cells some(Cells cells, int count);  // `count` different cells, or all if there are fewer
     template <class T>
     const T& among(const std::vector<T>& list) {
         return list[size_t(below(int(list.size())))];
@@ -32,48 +33,50 @@ struct Dice {
 };
 
 struct pCombat : BoardState {
-    // The level and the script must outlive it.
+    // The level and the script must outlive this object.
     pCombat(const Level& level, uint64_t seed, const Script* script = nullptr);
 
     Outcome swap(Cell a, Cell b);
-    // Time is the screen's: more of it only takes the level out of `OutOfMoves`.
+    // Uses a booster. The screen counts the time, so a booster that adds time only ends the outcome `OutOfMoves`.
     Outcome use(Booster booster, Cell a = {}, Cell b = {});
-    Outcome timeUp();  // to be called at rest: a move begun in time counts in full
+    Outcome timeUp();  // call this while the board is at rest: a move that began in time counts in full
     Outcome relive();
-    Outcome giveUp();                        // an activity ends as won, a level of the map as lost
-    void dropScript() { script = nullptr; }  // a lesson was skipped
+    Outcome giveUp();                        // ends an activity as won, a level of the map as lost
+    void dropScript() { script = nullptr; }  // when the player skips the lesson
 
-    bool pveCheckItemCanUse(Cell cell, Booster booster) const;     // the hammer, the wand and the power magic
-    bool ItemTypeBackFlag() const { return timeBack != nullptr; }  // there is a move to take back
+    bool pveCheckItemCanUse(Cell cell, Booster booster) const;     // for the hammer, the wand and the power magic
+    bool ItemTypeBackFlag() const { return timeBack != nullptr; }  // there is an earlier board to return to
 
-    std::vector<Beat>* beats = nullptr;  // nobody watches: nothing is kept
+    std::vector<Beat>* beats = nullptr;  // receives the events of each move; null if no view plays them
     Outcome outcome = Outcome::Playing;
     const Level* level;
-    // All rows of a cloud board with their pieces drawn, the top row first: the opening scroll shows them.
+    // All rows of a cloud board with their pieces, the top row first. The scroll at the level's start shows them.
     std::shared_ptr<const std::vector<std::array<Square, pMaxCol>>> cloundsData;
 
     // ---- The rest is for the rules.
 
     const Script* script;
-    ByColumn<size_t> rookColSet{};  // how much of each queue has dropped
+    ByColumn<size_t> rookColSet{};  // how many pieces of each column's scripted queue have dropped
     Dice dice;
-    std::vector<int> normalElimimateSets, randomElimimateSets;  // the colours once each; what new pieces are drawn from
+    std::vector<int> normalElimimateSets, randomElimimateSets;  // the level's colours; the values of new pieces
+    // The board to which an undo returns.
     std::shared_ptr<const BoardState> timeBack;
-    bool lastTimeTips = false, lastAddStepTips = false;  // these tips come once
-    int reshuffles = 0;                                  // for want of a move
+    bool lastTimeTips = false, lastAddStepTips = false;  // these tips were shown
+    int reshuffles = 0;                                  // automatic ones, because no swap was possible
 
-    // What lasts from a swap or a booster until the board is at rest.
+    // The state of one move, from the swap or booster until the board is at rest.
     struct Move {
-        bool usingItemEliminate = false;  // a booster began it
-        uint32_t reEliminateCounts = 0;   // the rules of the chain that have had their turn
-        int eliminateStep = 0;            // subsets so far: it multiplies the points
+        bool usingItemEliminate = false;  // the move began with a booster
+        uint32_t reEliminateCounts = 0;   // a bit for each rule of the chain that has had its turn
+        int eliminateStep = 0;            // eliminations so far, which multiply the points
         int eliminateNormalSoundStep = 0;
         int praised = 0;
         int waves = 0;
         bool automaticEliminating = false;  // specials go off by themselves
-        bool clearsBoard = false;           // two colour bombs: all goes once the board has settled
+        bool clearsBoard = false;           // two colour bombs were swapped: everything goes once the board has settled
         bool poisonHit = false;
-        bool isElementLockedDoorFlag = false, elementRoadMonstersFlag = false;  // they have acted and not yet handed on
+        // Set once the locked doors or the road's monsters have acted, until their rule is done.
+        bool isElementLockedDoorFlag = false, elementRoadMonstersFlag = false;
     } move;
 
     template <class Happened>

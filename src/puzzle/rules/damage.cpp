@@ -6,7 +6,7 @@ namespace puzzle {
 
 namespace {
 
-// Of the overlays in a cell the first of the list takes the hit.
+// If a cell has several overlays, the one that stands first in this list takes the hit.
 constexpr std::array HIT_IN_THE_CELL{
     pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,   pTYPE_Element_SnowMan,  pBuffer_TYPE_IceCube,
     pTYPE_Element_Clouds,  pTYPE_Element_Poison,  pBuffer_TYPE_Freeze,    pBuffer_TYPE_Frost,
@@ -26,7 +26,7 @@ std::optional<Kind> firstPresent(const Square& square, std::span<const Kind> ord
 
 struct Damage {
     bool gone = false;
-    int counts = 1;  // for a target of its kind
+    int counts = 1;  // how much the hit adds to a target of the overlay's kind
 };
 constexpr Damage REMOVED{true, 1}, ONLY_WORN{false, 0};
 
@@ -63,7 +63,7 @@ Damage damage(pCombat& combat, Overlay& overlay) {
         case pTYPE_Element_Light:
             if (!combat.PassCondition) overlay.state = 1;
             return {};
-        case pTYPE_JUMP_MONSTER2:  // it splits when the jumpers next move, however often it is hit until then
+        case pTYPE_JUMP_MONSTER2:  // a big jumper that was hit splits later; until then only the first hit counts
             return {.counts = !std::exchange(overlay.state, 1)};
         case pTYPE_Element_SnowMan:
             overlay.state = 1;
@@ -103,8 +103,8 @@ void Pass::updateBarrierList(Cell cell, size_t index) {
     if (breakCrystal(cell, index)) return;
     const std::optional<Kind> kind = firstPresent(combat[cell], HIT_IN_THE_CELL);
     if (!kind) return;
-    // The sand takes the hit: its piece stays as it was, and is worth nothing yet. Only a colour bomb that makes
-    // specials reaches through it.
+    // Sand takes the hit: the piece under it stays as it was, and scores nothing yet. Only a colour bomb that turns
+    // pieces into specials reaches through sand.
     Fate& fate = fates[indexOf(cell)];
     const bool converted =
         found.cacheTable[index].eoeType >= EOEliminatType4T5 && fate.operation > PVEANIMATE_ELIMINATE;
@@ -126,7 +126,7 @@ void Pass::hitNeighbours(Cell cell, std::span<const Kind> order, size_t index) {
     }
 }
 
-// A breakable fence is hit by what passes through it.
+// Hits the breakable fences that the subset passes through.
 void Pass::updateRealBarrier(size_t index) {
     const Subset& subset = found.cacheTable[index];
     for (Cell cell : subset.orignlist)
@@ -147,7 +147,7 @@ bool Pass::breakCrystal(Cell cell, size_t index) {
 }
 
 void Pass::addBarrierInfo(Cell cell, int kind, size_t index) {
-    // However many eliminations reach an overlay, it takes one hit a pass.
+    // An overlay takes one hit a pass, however many eliminations reach it.
     if (std::ranges::any_of(hits, [&](const Hit& hit) { return hit.cell == cell && hit.barrier.value == kind; }))
         return;
     Square& square = combat[cell];

@@ -1,5 +1,5 @@
-// What happened in a move, in order, for the view to play. Events hold values only. The board that comes with each is
-// complete, so an event without an animation shows correctly, only abruptly.
+// The events of a move, in order, for the view to play. Events hold only plain values. Each comes with a copy of the
+// whole board, so that the view shows the right board even after an event without an animation.
 #pragma once
 
 #include <variant>
@@ -12,53 +12,53 @@ struct Shift {
     Cell from, to;
 };
 
-// ---- A wave: what one pass destroys, and the falls after it
+// ---- A wave: the eliminations of one pass, and the pieces that fall afterwards
 
 struct Hit {
     Cell cell;
-    Overlay barrier;  // after the hit
+    Overlay barrier;  // the overlay after the hit
     bool gone = false;
     int score = 0;
-    int target = NO_TARGET;  // where it flies
+    int target = NO_TARGET;  // the target to which the overlay flies
 };
 
 struct CellAction {
     Cell cell;
-    Piece piece;                                     // as it was: a box shows its `tempItem` here
+    Piece piece;  // the piece before the elimination; in a box, `tempItem` is the booster
     BoardOperation eliminateType = PVEANIMATE_NONE;  // none: the piece stays; a road piece may have lost a hit
-    int value = 0;                                   // the piece that goes, or the special that is made
-    int score = 0;                                   // with that of its hits
-    int target = NO_TARGET;                          // where the piece flies
-    std::optional<Cell> colorDoor;                   // or into this door
-    int addedSteps = 0;                              // by a step ball
+    int value = 0;                  // the value of the piece that is removed, or of the special that is made
+    int score = 0;                  // including the points for `buff`
+    int target = NO_TARGET;         // the target to which the piece flies
+    std::optional<Cell> colorDoor;  // the colour door into which the piece flies
+    int addedSteps = 0;             // moves that a step ball has added
     bool hurtsBoss = false;
-    int TriggerAction = -1;  // the position in the wave's `set` of the blast that starts when this cell goes
+    int TriggerAction = -1;  // the position in `Wave::set` of the blast that starts when this cell is eliminated
     std::vector<Hit> buff;
 };
 
 struct SubsetAction {
     EliminationKind eoeType = EOEliminatType_3;
-    Cell anchor, next;  // `next`: the partner of a pair or colour bomb. The whole-board clear has no anchor.
+    Cell anchor, next;  // the special's cell; its partner's. The whole-board clear has no anchor.
     int value = 0, nextValue = 0;
-    bool isTrigger = false;  // it waits for its `TriggerAction`
+    bool isTrigger = false;  // starts when the cell with its `TriggerAction` is eliminated
     double delayerTime = 0;
-    Cells band;  // of a bend swapped with a stripe
+    Cells band;  // the rows or columns that a bend swapped with a stripe clears
     std::vector<CellAction> list;
 };
 
 struct Drop {
-    MovePath path;  // from the cell where it comes to rest back to its source; `duringTime` is set
+    MovePath path;  // from the cell where the piece comes to rest back to its source; `duringTime` is set
     Piece piece;
     int column = 0;      // the drops of one column start in their order
     double speed = 0;    // points a second
-    bool istoy = false;  // it falls on out of the board, and is worth `TOY_SCORE`
+    bool istoy = false;  // a toy that leaves the board, worth `TOY_SCORE`
 };
 constexpr int TOY_SCORE = 10000, GROUNDHOG_SCORE = 10000, STEP_SCORE = 2500;
 
 struct Wave {
     std::vector<SubsetAction> set;
     std::vector<Drop> downAction;
-    int eliminateNormalSoundStep = 0;  // the combo, this wave included
+    int eliminateNormalSoundStep = 0;  // the length of the combo, including this wave
 };
 
 // ---- Around the waves
@@ -71,10 +71,10 @@ struct Reshuffled {
     std::vector<Shift> shifts;
     bool byBooster = false;
 };
-// Before its waves. The undo and added moves or time are only this.
+// Comes before the waves that the booster causes. An undo and added moves or time consist of this event alone.
 struct BoosterUsed {
     Booster booster;
-    std::vector<Cell> cells;  // the hammer's; those that magic has changed, in order
+    std::vector<Cell> cells;  // the hammer's cell, or those that magic has changed, in order
 };
 
 enum TipKind {
@@ -87,9 +87,9 @@ enum TipKind {
 };
 struct Tip {
     TipKind type;
-    int extype = 0;  // 1 the big praise, 2 the small one; the `GameType` of a failure
+    int extype = 0;  // of a praise: 1 big, 2 small; of a failure: the `GameType`
 };
-// A moment that lessons wait for, as the number of the step that it runs.
+// Moments that a lesson's step can wait for. The value is the number of that step.
 enum Hook {
     TOY_COLLECTED = 806,
     GROUNDHOG_ENTERED = 2805,
@@ -97,22 +97,22 @@ enum Hook {
     COINS_EARNED = 4106,
     ROAD_MARCHED = 4107
 };
-struct Passed {};  // the bonus time begins
+struct Passed {};  // the level is passed, and its bonus time begins
 struct StepsAwarded {
-    std::vector<Cell> cells;  // each has become a stripe, for a move and `STEP_SCORE`
+    std::vector<Cell> cells;  // pieces that became stripes, each for an unused move and `STEP_SCORE`
 };
 
 // ---- Obstacles
 
-// Only digits, pips or lights of that kind have changed.
+// Only the numbers or lights shown on this kind of piece or obstacle have changed.
 struct Counted {
     Kind kind;
 };
-struct GroundhogWalked {  // one cell; the wave in which it eats follows
+struct GroundhogWalked {  // by one cell; a wave with what it eats follows
     Shift shift;
     bool first = false, last = false;
 };
-struct GroundhogArrived {  // worth `GROUNDHOG_SCORE`
+struct GroundhogArrived {  // at the end of its path, worth `GROUNDHOG_SCORE`
     Cell cell;
     int target = NO_TARGET;
 };
@@ -123,16 +123,16 @@ struct JumpersMoved {
     std::vector<Shift> shifts;
 };
 struct JumperSplit {
-    Shift shift;  // to its own cell, if there was no room for a second one
+    Shift shift;  // leads to the jumper's own cell if no neighbour was free
 };
 struct Swallowed {
     std::vector<Shift> shifts;
 };
 struct SnowmanCrashed {
-    Cell cell;  // its lower left quarter
+    Cell cell;  // the snowman's lower left quarter
     bool first = false;
-    std::vector<Hit> hits;  // one for each overlay, however many layers it has lost
-    Cells taken;            // pieces
+    std::vector<Hit> hits;  // one entry for each overlay, even if it lost several layers
+    Cells taken;            // the cells whose pieces were removed
 };
 struct ColorDoorsChanged {
     Cells doors;
@@ -161,11 +161,11 @@ struct IceStormBlew {
     Cell storm;
     Cells cells;
 };
-struct Climbed {  // rabbits, or the cargos of UFOs
+struct Climbed {  // rabbits or the cargos of UFOs have climbed
     Kind kind;
-    std::vector<Shift> shifts;  // in order; each changes places with the piece that it reaches
+    std::vector<Shift> shifts;  // in order; each climber changes places with the piece that it reaches
 };
-struct Escaped {  // a rabbit or a cargo: the level is lost
+struct Escaped {  // a rabbit or a UFO's cargo has left the board: the level is lost
     Kind kind;
     Cell cell;
 };
@@ -173,7 +173,7 @@ struct RabbitsPutIn {
     Cells cells;
 };
 struct FlowersMarked {
-    std::vector<Shift> shifts;  // from the flower to its prey
+    std::vector<Shift> shifts;  // from a flower to the piece that it marks
 };
 struct FlowersAte {
     std::vector<Shift> shifts;
@@ -183,32 +183,33 @@ struct FlipDoorsTurned {
 };
 struct DoorLocked {
     Cell door;
-    Cells locks;  // the new ones
+    Cells locks;  // the new locks
 };
 struct DoorOpened {
     Cell door;
     Cells locks;
 };
-struct WindBlew {  // the wave follows when all full bags have blown
+struct WindBlew {  // a wave follows when all full wind bags have blown
     Cell bag;
     Cells targets;
 };
 struct RoadMarched {
-    // Places on the road count from 1; from 0 down they lie before the entrance, where pieces come from and go to.
+    // The way of one piece. Places on the road count from 1. From 0 down they lie before the entrance, where pieces
+    // come from and go to.
     struct Walk {
         int from = 0, to = 0;
     };
     std::vector<Walk> walks;
 };
-struct ScoreToppedUp {  // in the lesson of the road
+struct ScoreToppedUp {  // the lesson about the road gives the player points
     int score = 0;
 };
 struct RewardCoinsCome {};
 struct BossAppeared {
-    std::optional<Cell> cloud;  // that it came out of. It may have to wait: then the board's `SWMonster` stays.
+    std::optional<Cell> cloud;  // the cloud that released it; it may have to wait until an earlier monster has died
 };
 struct BossAttacked {
-    int type = 0;  // a road boss's; 0: clouds
+    int type = 0;  // the number of a road boss's attack; 0: a cloud monster throws clouds
     std::vector<Cell> cells;
 };
 struct BossDied {
@@ -232,10 +233,11 @@ using Event = std::variant<Swapped, Wave, Reshuffled, BoosterUsed, Tip, Hook, Pa
 // What an event adds to the score.
 int pointsOf(const Event& event);
 
+// One event of a move, and the board after it.
 struct Beat {
     Event event;
     BoardState after;
-    bool overlaps = false;  // it may start as soon as its cells are free, before the beat before it is done
+    bool overlaps = false;  // may start as soon as its cells are free, before the previous beat has ended
 };
 
 }  // namespace puzzle

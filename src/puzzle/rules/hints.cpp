@@ -8,14 +8,14 @@ namespace puzzle {
 
 namespace {
 
-// The colours that runs see, by key, inside a rim of zeros, so that no walk needs to look for the edge.
+// The colours of all cells by their keys, surrounded by zeros so that loops needn't look for the board's edge.
 class ColourGrid {
 public:
     explicit ColourGrid(const BoardState& board) {
         for (Cell cell : ALL_CELLS) colours[size_t(keyOf(cell))] = int8_t(runColour(board[cell]));
     }
 
-    // Improves the hint by the longest run that the piece of one cell would make in the other.
+    // Puts the run that the piece in `from` would make in `to` into the hint, if it is longer than the one there.
     void tryIn(Cell from, Cell to, Hint& hint) const {
         const int source = keyOf(from), target = keyOf(to), colour = colours[size_t(source)];
         if (!colour) return;
@@ -35,7 +35,7 @@ private:
     std::array<int8_t, 100> colours{};
 };
 
-// Goes on as long as `take` returns true.
+// Calls `take` for each possible swap, until it returns false.
 template <class Take>
 void forEachSwap(const BoardState& board, Take take) {
     const ColourGrid grid(board);
@@ -58,7 +58,7 @@ void forEachSwap(const BoardState& board, Take take) {
 
 constexpr int WORTH_OF_PROGRESS = 10, WORTH_OF_A_SPECIAL = 5;
 
-// Steps that no target counts yet: a layer, a newly lit light, a cell under a toy.
+// Counts a pass's progress that the targets don't show yet: lost layers, newly lit lights, cleared cells under a toy.
 int stepsOnTheWay(const pCombat& before, const Pass& pass) {
     int steps = 0;
     for (const Hit& hit : pass.hits) {
@@ -100,7 +100,7 @@ int worthOf(const Hint& swap, const pCombat& game, pCombat& trial) {
     trial.changeElement(swap.a, swap.b);
     Detection found;
     EliminateElementChange(trial, found, swap.a, swap.b);
-    // Where the goal asks for a colour bomb and a stripe, the bomb isn't spent on a plain piece.
+    // If the goal is to swap a colour bomb with a stripe, the bomb isn't spent on a plain piece.
     if (found.cacheTable[0].eoeType == EOEliminatType_5_SUPER && game.targetOf(pTYPE_EOEliminatType4T5) != NO_TARGET)
         return 0;
     const Pass pass(trial, found);
@@ -123,7 +123,7 @@ std::vector<Hint> FindOne(const pCombat& game) {
 }
 
 bool resetArray(pCombat& combat, bool byBooster) {
-    std::vector<Shift> shifts;  // `to` stays; `from` tells whose piece stands there now
+    std::vector<Shift> shifts;  // `to` never changes; `from` is the old cell of the piece that stands there now
     for (Cell cell : combat.where([](const Square& at) { return isBare(at) && !isFrozen(at) && !at.piece.isDisguise; }))
         shifts.push_back({cell, cell});
     if (shifts.size() < 2) return false;
@@ -136,7 +136,7 @@ bool resetArray(pCombat& combat, bool byBooster) {
     auto anyOf = [&](size_t count) -> Shift& { return shifts[size_t(combat.dice.below(int(count)))]; };
     for (int attempt = 0; attempt < SHUFFLES; ++attempt) {
         for (size_t i = shifts.size() - 1; i > 0; --i) exchange(shifts[i], anyOf(i + 1));
-        // With few colours hardly any shuffle is right by itself: what is wrong in it is exchanged again.
+        // With few colours hardly any shuffle is right at once, so its faulty cells are exchanged again.
         for (int mend = 0; mend < MENDS_OF_A_SHUFFLE; ++mend) {
             Cells wrong = cellsInRuns(combat);
             for (const Shift& shift : shifts)

@@ -1,4 +1,4 @@
-// The swaps that a board allows, and the reshuffle of one that allows none.
+// Finds the swaps that are possible on a board, and reshuffles a board that has none.
 #pragma once
 
 #include "puzzle/rules/combat.h"
@@ -7,23 +7,25 @@ namespace puzzle {
 
 struct Hint {
     Cell a, b;
-    Cells cells;  // what would match, where it stands now
-    // A pair of specials (`EOEliminatType_5_SUPER`), or a run of five, four (`EOEliminatType_4_ROW`) or three.
+    Cells cells;  // the pieces that would match, in their present cells
+    // What the swap makes: a pair of specials (`EOEliminatType_5_SUPER`), or a run of five, four
+    // (`EOEliminatType_4_ROW`) or three.
     EliminationKind kind = EOEliminatType_3;
-    int worth = 0;  // among runs of one length
+    int worth = 0;  // sorts hints of the same kind
 };
 
-// Every swap that would be accepted, once, in no order.
+// All swaps that the game would accept, each once, in no particular order.
 std::vector<Hint> possibleSwaps(const BoardState& board);
 bool hasMove(const BoardState& board);
-// What a swap brings in its first pass, above all towards the level's goals. `trial` is a copy of the game for it.
+// Rates a swap by its first pass of eliminations. Progress towards the level's goals counts most. `trial` is a copy of
+// the game on which the swap is tried.
 int worthOf(const Hint& swap, const pCombat& game, pCombat& trial);
-// What an idle player is shown, the best first: one pair of specials, then the fives, fours and threes. Of runs of one
-// length those come first that lead to the goal.
+// The hints for an idle player, the best first: one pair of specials at most, then runs of five, four and three. Among
+// runs of the same length, those that help most with the goals come first.
 std::vector<Hint> FindOne(const pCombat& game);
 
-// Gives every free piece another cell, so that no run stands and a swap is possible.
-// False if it finds no such board; the pieces have stayed then.
+// Reshuffles the board: each free piece moves to another cell, so that there is no run but a possible swap. Returns
+// false, and leaves the board as it was, if no such arrangement is found.
 bool resetArray(pCombat& combat, bool byBooster = false);
 
 }  // namespace puzzle

@@ -6,7 +6,7 @@
 namespace puzzle {
 
 constexpr int pMaxRow = 8, pMaxCol = 8;
-constexpr int pNormalMax_ICON = 6, pMAX_ICON = 8;  // the colours; with the two mushrooms
+constexpr int pNormalMax_ICON = 6, pMAX_ICON = 8;  // the number of colours, without and with the two mushrooms
 
 // Values of pieces, kinds of overlays and ids of targets share one range of numbers.
 enum Kind {
@@ -27,7 +27,7 @@ enum Kind {
     pTYPE_Element_Combinant,   // small mushroom
     pTYPE_Element_Combinant2,  // big mushroom
 
-    // Only targets: stripes and bends set off; a stripe swapped with a bend, and with a colour bomb.
+    // Used only as targets: stripes and bends set off; a stripe swapped with a bend, and with a colour bomb.
     pTYPE_EOEliminatType_4 = 31,
     pTYPE_EOEliminatType_4_USEROW = 33,
     pTYPE_EOEliminatType4TL = 35,
@@ -78,7 +78,7 @@ enum CloudKind {
 enum DoorPart { DOOR_POST = 1, DOOR_LOCK };
 enum DoorDirection { DOOR_LEFT = 1, DOOR_RIGHT, DOOR_UP, DOOR_DOWN };
 
-// How cells are eliminated: a single hit, the runs, then the specials set off and swapped in pairs.
+// Kinds of eliminations: a single hit, runs, specials that go off, and specials swapped in pairs.
 enum EliminationKind {
     EOEliminatType_1,
     EOEliminatType_3,
@@ -98,7 +98,8 @@ enum EliminationKind {
     EOEliminatType5T5,
 };
 
-// A booster's item is `FIRST_BOOSTER_ITEM` plus its number. From 101 on: the props chosen before a level.
+// The boosters. A booster's item has the id `FIRST_BOOSTER_ITEM` plus its number. From 101 on they are props, which the
+// player chooses before a level.
 constexpr int FIRST_BOOSTER_ITEM = 110000000;
 enum Booster {
     pItemTypeFunnel = 1,
@@ -129,10 +130,10 @@ constexpr bool checkIsCombinant2(int value) { return value == pTYPE_Element_Comb
 constexpr bool CheckIsToy(int value) { return value == pBuffer_TYPE_Toy1 || value == pTYPE_Element_UFO; }
 constexpr bool isStripe(int value) { return CheckIs4RowUse(value) || CheckIs4ColUse(value); }
 constexpr bool isSpecial(int value) { return value > TYPE_ELEMINATE_4_ROW && value <= TYPE_ELEMINATE_5; }
-// Plain pieces have the lowest, then stripes, bends and the colour bomb.
+// A piece's rank: plain pieces have the lowest, then stripes, bends and the colour bomb.
 constexpr int rankOf(int value) { return isStripe(value) ? 1 : value / 10; }
 constexpr bool isColour(int value) { return value >= 1 && value <= pNormalMax_ICON; }
-// What a piece matches by: a colour or a mushroom; 0 for the colour bomb and for what is no piece of a run.
+// The colour or mushroom by which a piece matches others; 0 for the colour bomb, and for values that are no pieces.
 constexpr int colourOf(int value) { return value < TYPE_ELEMINATE_5 ? value % 10 : 0; }
 
 // ---- Overlays
@@ -149,14 +150,15 @@ constexpr Kinds kinds(auto... kind) { return (bitOf(kind) | ...); }
 
 struct KindFacts {
     int kind;
-    std::string_view name;   // in the levels' text
-    std::string_view facts;  // a letter of the list below for each that holds
-    int points;              // for a hit, times the cascade step
+    std::string_view name;   // the kind's name in levels.txt
+    std::string_view facts;  // the letters of the facts that hold, as listed below
+    int points;              // for a hit; a cascade multiplies them
 };
-// e  the cell holds no piece       m  its piece joins no run        d  nothing drops out of it or through it
-// o  nor into its portal           t  nor is taken diagonally       f  it isn't filled
-// p  its piece is pinned           b  blasts hit it                 l  it has layers
-// r  it moves with its piece       c  its piece is left alone by what picks plain pieces
+// What each letter says about the cell of such an overlay:
+// e  it holds no piece             m  its piece joins no run       d  nothing drops out of it or through it
+// o  nothing enters its portal     t  no piece slides out of it    f  no piece falls into it
+// p  its piece can't be dragged    b  blasts hit the overlay       l  the overlay has layers
+// r  the overlay moves with the piece                              c  rules that pick plain pieces skip it
 // clang-format off
 constexpr KindFacts KIND_FACTS[] = {
     {pTYPE_WALL,                 "wall",        "emdotfp....",    0},
@@ -212,7 +214,7 @@ constexpr Kinds JUMPERS = kinds(pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2),
                 LEFT_FENCES = kinds(pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left),
                 DOWN_FENCES = kinds(pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN);
 
-// `kind` is one of the table's.
+// The table's row for a kind of overlay. The kind must be in the table.
 constexpr const KindFacts& factsOf(int kind) { return *std::ranges::find(KIND_FACTS, kind, &KindFacts::kind); }
 
 }  // namespace puzzle

@@ -12,7 +12,7 @@ const std::map<std::string, bool LessonStep::*> STEP_SWITCHES{
     {"bright", &LessonStep::bright},  {"hasty", &LessonStep::hasty},         {"topBar", &LessonStep::liftsTopBar},
     {"road", &LessonStep::liftsRoad}, {"booster", &LessonStep::liftsBooster}};
 
-// What the step asks of the player also goes into the lesson's moves. False for a word that asks nothing.
+// Reads a word that says what the step asks of the player, and adds the move to the lesson's. False for any other word.
 bool readDemand(Lesson& lesson, LessonStep& step, const std::string& word, LineWords& words) {
     const auto ask = [&step](LessonStep::Asks asks, const char* caption) { step.asks = asks, step.caption = caption; };
     if (word == "swipe") {
@@ -69,7 +69,7 @@ void readLessonLine(Lesson& lesson, const std::string& line) {
     LineWords words(line.substr(0, colon));
     const std::string name = words.word();
     Script& script = lesson.script;
-    if (name == "row") {  // they come from the top down
+    if (name == "row") {  // rows stand in the file from the top down
         const std::vector<int> values = words.numbers(0, pBuffer_TYPE_Toy1);
         if (values.size() != pMaxCol) throw std::runtime_error("a board has 8 cells a row");
         script.board.insert(script.board.begin(), values.begin(), values.end());

@@ -1,28 +1,28 @@
-// The lessons of `assets/data/puzzle/lessons.txt`: the pieces and refills that they fix, their steps, and the moves
-// that these ask for. The head of that file explains each word.
+// The match-3 lessons of `assets/data/puzzle/lessons.txt`: the board and new pieces that a lesson fixes, its steps, and
+// the moves that the steps ask for. The head of that file explains its words.
 #pragma once
 
 #include "puzzle/rules/level.h"
 
 namespace puzzle {
 
-// Goes into a level before it is set up.
+// What a lesson fixes in its level. The level needs it when it is set up.
 struct Script {
-    std::vector<int> board;             // the values of all cells in the order of their keys, or none
-    ByColumn<std::vector<int>> queues;  // new pieces in the order in which they drop; then they are drawn again
-    int moves = 0;                      // how many moves the queues feed
+    std::vector<int> board;             // the pieces' values in the order of the cells' keys; may be empty
+    ByColumn<std::vector<int>> queues;  // the first new pieces of each column, in their order
+    int moves = 0;                      // for how many moves the queues are used
     bool easyRoad = false;              // the first boss has 1 blood, and the score is topped up to earn the coins
 };
 
-// What a lesson shows at one time. The next step comes when the player has done what this one asks and the board rests.
+// One step of a lesson. The next step comes when the player has done what this one asks, and the board is at rest.
 struct LessonStep {
     enum Asks { Tap, Swipe, Press, Aim, Picture, Gift, Goal, Nothing } asks = Tap;
     enum Visit { Every, First, Again } visit = Every;
     std::string id;
-    bool event = false;  // it also waits for the `Hook` of its number
+    bool event = false;  // the step also waits for the `Hook` with its number
     double delay = 0;
 
-    Cell a, b;  // of a swipe; `a` also of an aim
+    Cell a, b;  // the cells of a swipe; `a` is also the cell at which a booster is aimed
     int lent = 0, picture = 0;
 
     std::string text, caption;
@@ -40,14 +40,14 @@ struct Lesson {
         Cell a, b;
     };
     Script script;
-    std::vector<Move> moves;  // none for a notice
+    std::vector<Move> moves;  // empty if the lesson only shows texts
     std::vector<LessonStep> steps;
     bool skippable = false, once = false, mirrored = false;
     int prop = 0;       // the slot of the prop that the entry popup gives away; the steps run only with it
     std::string offer;  // what the popup says of it
 };
 
-// By level. Every level with a lesson stands here, also where nothing is scripted.
+// All lessons by level, including those that script nothing.
 const std::map<int64_t, Lesson>& puzzleLessons();
 
 }  // namespace puzzle

@@ -11,7 +11,7 @@ int Level::honor(int64_t score) const {
 
 std::string Level::wayIcon() const { return "XCUI28_" + std::to_string(65 + (wayPoint - 1) % 5) + ".png"; }
 
-// Coins, and energy from two stars on. Later levels pay more coins.
+// A win pays coins, and from two stars on also energy. Later levels pay more coins.
 Level::Award Level::awards(int stars) const {
     const int more = 10 * int(std::clamp<int64_t>(wayPoint - MIN_MAPID, 0, 100));
     return {100 + 200 * stars + more, stars > 1 ? stars : 0};
@@ -28,7 +28,6 @@ const Level* MapCondition(int64_t wayPoint) {
     return found == puzzleLevels().end() ? nullptr : &found->second;
 }
 
-// The thing itself, as the board shows it.
 std::string targetIcon(int type) {
     static const std::map<int, const char*> PICTURES{{pTYPE_EOEliminatType_4, "Target.stripe"},
                                                      {pTYPE_EOEliminatType_4_USEROW, "Target.bend"},

@@ -7,17 +7,17 @@
 
 namespace puzzle {
 
-// What is wrong in the text is reported as a fault of `name`; a level that can't be played is left out.
+// Reads levels from a text. Faults are reported under the file's `name`, and a level that can't be played is left out.
 std::map<int64_t, Level> readLevels(const std::string& text, const std::string& name);
 
-// The top row first; in each cell the value of its piece and the letter of what else is there.
+// The board as text, the top row first. Each cell shows its piece's value, and a letter for what else is there.
 std::string printArray(const BoardState& board);
 
-// The words of one line. What is missing or out of range throws.
+// Reads the words of a line one after another. Throws if a number or cell is missing or out of range.
 class LineWords {
 public:
     explicit LineWords(const std::string& line) : stream(line) {}
-    std::string word();  // "" at the end
+    std::string word();  // "" at the end of the line
     int number(int least = 0, int most = std::numeric_limits<int>::max());
     std::vector<int> numbers(int least = 0, int most = std::numeric_limits<int>::max());  // up to the next word
     Cell cell();
@@ -27,7 +27,7 @@ private:
     std::istringstream stream;
 };
 
-// Hands over every line; what `read` throws is reported with the line's number.
+// Calls `read` for each line of a text. What `read` throws is reported with `name` and the line's number.
 void readLines(const std::string& text, const std::string& name, const std::function<void(const std::string&)>& read);
 
 }  // namespace puzzle

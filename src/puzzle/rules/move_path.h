@@ -5,7 +5,7 @@ namespace puzzle {
 
 struct Cell {
     int row = 0, col = 0;
-    bool portal = false;  // the piece enters it through a portal
+    bool portal = false;  // the path enters this cell through a portal
     bool operator==(const Cell& other) const { return row == other.row && col == other.col; }
 };
 
@@ -14,7 +14,7 @@ constexpr int getValue(int row, int col) { return row * 10 + col; }
 constexpr Cell getRowCol(int key) { return {key / 10, key % 10}; }
 
 enum Direction { DIRECTION_NONE, DIRECTION_ROW_UP, DIRECTION_ROW_DOWN, DIRECTION_COL_DOWN, DIRECTION_COL_UP };
-// From one cell to another in the same row or column; none for any other pair.
+// The direction from one cell to another in the same row or column; `DIRECTION_NONE` for any other pair.
 Direction getDirection(Cell from, Cell to);
 
 class MovePath {
@@ -25,13 +25,13 @@ public:
     bool IsUseSection = false;
     int Index = 0;
 
-    const Cell& pointAt(int n) const { return points.at(size_t(n - 1)); }  // from 1
+    const Cell& pointAt(int n) const { return points.at(size_t(n - 1)); }  // `n` counts from 1
     const Cell& getLastOne() const { return pointAt(int(points.size())); }
-    void printPath() const;  // into the log, from the last cell to the first
+    void printPath() const;  // writes the path into the log, from the last cell to the first
 
-    // A path never comes back to a cell: one that it holds isn't added again.
+    // Adds a cell, unless the path contains it already.
     void addStep(Cell cell);
-    // The other path's cells from that one on, counted from 1.
+    // Adds the other path's cells, beginning with the one at `from`, counted from 1.
     void Append(const MovePath& other, int from = 1);
     void Clear() { *this = MovePath{.Index = Index}; }
 };

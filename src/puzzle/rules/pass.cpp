@@ -9,7 +9,7 @@ namespace {
 
 constexpr int BLASTED_CELL_SCORE = 15, RARE_PIECE_SCORE = 100, COIN_SCORE = 1000;
 
-// What the anchor of a subset is worth. Only runs and single hits grow with the cascade.
+// The points for a subset's anchor. Only those for runs and single hits grow with the cascade.
 int EliminateTypeConvertToScore(EliminationKind kind, int step) {
     constexpr std::array POINTS{30, 30, 50, 50, 150, 100, 200, 200, 250, 300, 0, 0, 500, 1000, 1500, 2000, 2500, 5000};
     return POINTS[kind] * (kind < EOEliminatType_4_USEROW ? step : 1);
@@ -27,7 +27,7 @@ int cellScore(const Subset& subset, Cell cell, const Piece& piece) {
 }  // namespace
 
 Pass::Pass(pCombat& combat, Detection& found) : combat(combat), found(found) {
-    // The table grows while it is walked: every special that is reached adds its blast.
+    // The table grows during this loop, since each special that is reached adds its blast.
     for (size_t index = 0; index < found.cacheTable.size(); ++index) preConvertSubsetList(index);
     for (size_t index = 0; index < found.cacheTable.size(); ++index) updateBarriers(index);
 
@@ -58,8 +58,8 @@ Pass::Fate& Pass::hold(Cell cell, size_t subset) {
     return fate;
 }
 
-// Only values change here, so that later blasts pass over what is gone and take the specials that were made. The rest
-// of a piece stays until it is counted, and until it is sure that no sand saves it.
+// Decides what a subset does to its cells. On the board only the pieces' values change yet: later blasts then skip
+// removed pieces and reach new specials. The rest stays until the piece is counted, since sand may still save it.
 void Pass::preConvertSubsetList(size_t index) {
     Subset& subset = found.cacheTable[index];
     if (!subset.isTrigger) ++combat.move.eliminateStep;
@@ -85,13 +85,14 @@ void Pass::preConvertSubsetList(size_t index) {
         special.trigger = int16_t(index);
         special.score += EliminateTypeConvertToScore(subset.eoeType, 1);
     }
-    // The pairs with a colour bomb set nothing off: they make specials, or clear everything anyway.
+    // Pairs with a colour bomb set off no specials: they make specials, or clear everything anyway.
     if (subset.eoeType >= EOEliminatType4T5) return;
     for (Cell cell : reached - found.specialElement)
         setOffSpecial(combat, found, cell, fates[indexOf(cell)].value, true);
 }
 
-// A road piece with hits to spare only loses one. No special is made on the road; a bend is made beside it instead.
+// Hits the pieces on the road. Those that survive more hits only lose one. No special is made on the road; a bend is
+// made beside it instead.
 void Pass::hitRoadPieces(Subset& subset, size_t index) {
     const Cells onRoad = combat.cellsWith(pType_Barrier_CNFill) & subset.list;
     for (Cell cell : onRoad) {
@@ -112,7 +113,7 @@ void Pass::hitRoadPieces(Subset& subset, size_t index) {
     }
 }
 
-// A piece counts for one target at most.
+// Counts an eliminated piece for a target. A piece counts for one target at most.
 void Pass::countPiece(Fate& fate) {
     auto wanted = [&](int type) { return combat.targetOf(type) != NO_TARGET; };
     const bool goes = fate.operation == PVEANIMATE_ELIMINATE;
@@ -178,7 +179,7 @@ std::vector<SubsetAction> Pass::actions() const {
     return set;
 }
 
-// A long chain and a great blast are praised while they last, each degree once a move.
+// Praises the player for a long combo, or for clearing many pieces at once. Each degree of praise comes once a move.
 static void praise(pCombat& combat, int cleared) {
     constexpr int MANY_PIECES = 10;
     enum { NONE, NICE, SUPER };
@@ -206,7 +207,7 @@ bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overla
     wave.eliminateNormalSoundStep = combat.move.eliminateNormalSoundStep;
     combat.tell(std::move(wave), overlaps);
     praise(combat, cleared);
-    if (combat.PVEScore > scoreBefore) combat.tell(TOY_COLLECTED);  // nothing else scores in a refill
+    if (combat.PVEScore > scoreBefore) combat.tell(TOY_COLLECTED);  // toys are all that scores in a refill
     for (Cell cell : hitLocks) breakLock(combat, cell);
     checkRewardCoins(combat);
     return true;

@@ -1,35 +1,35 @@
-// One pass of eliminations: the subsets take their pieces, set off the specials among them and hit the obstacles; what
-// goes is counted and scored.
+// One pass of eliminations. It removes the pieces of the subsets that were found, sets off the specials among them,
+// hits obstacles, and counts and scores all this.
 #pragma once
 
 #include "puzzle/rules/subsets.h"
 
 namespace puzzle {
 
-// A whole wave: the pass, then the refill, then the locks that were hit open. With nothing found it only refills.
-// False if nothing happened.
+// Plays a whole wave: the eliminations in `found`, the refill, and then the opening of locked doors that were hit. If
+// nothing was found it only refills. False if nothing happened.
 bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overlaps = false);
 
-// The pass by itself, which the bot tries on copies of the board.
+// The eliminations alone, without a refill. The bot tries them on copies of the board.
 class Pass {
 public:
     Pass(pCombat& combat, Detection& found);
     std::vector<SubsetAction> actions() const;
 
-    Cells cleared, generated;  // their pieces went; they became specials
+    Cells cleared, generated;  // cells whose pieces were removed; cells in which specials were made
     std::vector<Hit> hits;
 
 private:
-    // What happens in one cell. Of all subsets that reach it, one holds it.
+    // What happens in one cell. If several subsets reach the cell, only one of them holds it.
     struct Fate {
-        Piece piece;  // before the pass
+        Piece piece;  // the piece before the pass
         int8_t operation = PVEANIMATE_NONE, value = 0;
         int8_t target = NO_TARGET, colorDoor = 0, addedSteps = 0;
         bool hurtsBoss = false;
         int16_t holder = 0, trigger = -1;
         int score = 0;
     };
-    Fate& hold(Cell cell, size_t subset);  // it stays with the subset that has it
+    Fate& hold(Cell cell, size_t subset);  // a cell that a subset already holds stays with that subset
 
     // pass.cpp
     void preConvertSubsetList(size_t index);
@@ -52,18 +52,18 @@ private:
 
 // ---- damage.cpp
 
-// Lets pieces into the empty cells that lie below a cell that has been freed.
+// Opens the cells below a freed cell that were kept empty, so that pieces can fall into them.
 void processElementNone(pCombat& combat, Cell cell);
 
 // ---- refill.cpp
 
-// Lets pieces fall until none can, and lists the falls if asked. False if none fell.
+// Lets pieces fall until none can. Lists the falls in `drops`, unless that is null. False if no piece fell.
 bool FillElements(pCombat& combat, std::vector<Drop>* drops);
 bool CheckIsToyCanCollect(const pCombat& combat, Cell cell);
 
 // ---- targets.cpp
 
-// Counts for the level's first target of that type, and gives its position or `NO_TARGET`.
+// Adds to the count of the level's first target of this type. Returns the target's position, or `NO_TARGET`.
 int pveRecorElementZ(pCombat& combat, int type, int count = 1);
 void addScore(pCombat& combat, int points);
 

@@ -6,9 +6,10 @@ namespace puzzle {
 
 namespace {
 
-constexpr size_t MOST_FILLS = 5000;  // portals that lead in a circle would pass its pieces round for ever
-constexpr double BOX_HEIGHT = 37;    // points
-constexpr std::array<double, 10> DROP_SPEEDS{185, 185, 205, 255, 265, 280, 320, 345, 365, 335};  // by cells fallen
+constexpr size_t MOST_FILLS = 5000;  // in one refill; portals that lead in a circle would pass pieces round for ever
+constexpr double BOX_HEIGHT = 37;    // of a cell, in points
+// The speed of a fall in points a second, by the number of cells fallen.
+constexpr std::array<double, 10> DROP_SPEEDS{185, 185, 205, 255, 265, 280, 320, 345, 365, 335};
 
 bool canGenrateToy(pCombat& combat, Cell cell) {
     const Level::Toys& toys = combat.level->toys;
@@ -60,7 +61,7 @@ public:
 
     bool run() {
         bool any = false;
-        // A swallow monster or a toy that has moved on may have opened a way to cells that had none.
+        // A swallow monster or toy that has moved may have opened a way to cells that had none.
         do {
             moved = false;
             dry = {};
@@ -131,7 +132,7 @@ private:
         return source;
     }
 
-    // The piece in the cell, or the one that would fill it.
+    // Finds the piece to take from a cell: the one that stands there, or the one that would fill the cell.
     Found takeFrom(Cell cell) {
         Found source = Source{cell};
         if (!combat[cell].piece) source = checkCanbeFilled(combat[cell]) ? findPathElementCanfill(cell) : Found{};
@@ -165,7 +166,8 @@ private:
         }
     }
 
-    // From beside the column, as high up as possible below what blocks it.
+    // Finds a piece that can slide in diagonally from a column beside, as high up as possible below the cell that
+    // blocks the fall.
     Found findBackPath(Cell blocked, int targetRow) {
         const int firstSide = level.firstSearch[size_t(blocked.col)] ? -1 : 1;
         for (int row = blocked.row; row > targetRow; --row)
@@ -188,7 +190,7 @@ private:
         if (drops) corners.push_back(cell);
     }
 
-    // A piece that moves on from where an earlier fall has brought it falls once, the whole way.
+    // Records a fall. If the piece has already fallen in this refill, both falls become one.
     void recordPathMap(Cell target, const Source& source, bool leaves) {
         Drop drop{.path = {.isCreate = source.isCreate, .IsUseSection = source.IsUseSection},
                   .piece = combat[target].piece,
@@ -196,7 +198,7 @@ private:
                   .istoy = leaves};
         drop.path.addStep(target);
         for (auto corner = corners.rbegin(); corner != corners.rend(); ++corner) drop.path.addStep(*corner);
-        // A new piece may appear where a cell of the section above lies.
+        // A new piece has no earlier fall, even if it appears in a cell of the section above where one has ended.
         auto earlier = std::ranges::find_if(*drops, [&](const Drop& other) {
             return !source.isCreate && !other.istoy && other.path.pointAt(1) == source.cell;
         });
@@ -207,7 +209,7 @@ private:
         drops->push_back(std::move(drop));
     }
 
-    // No drop is quicker than one that started before it in its column, so none overtakes.
+    // Sets how long the drops take. None is quicker than an earlier drop of its column, so that none overtakes another.
     void timeDrops() {
         ByColumn<double> maxTime{};
         for (Drop& drop : *drops) {
@@ -229,15 +231,15 @@ private:
     pCombat& combat;
     const Level& level;
     std::vector<Drop>* drops;
-    ByColumn<int> tempColMaxRow, SectionColMaxRow;  // where the last new piece has appeared
+    ByColumn<int> tempColMaxRow, SectionColMaxRow;  // the row in which each column's last new piece appeared
     Cells portalsIn, portalsOut;
 
-    // Cells that a piece has left or passed are filled next. No cell waits twice, so the ring can't overflow.
+    // A ring of cells to fill next, because a piece has left or passed them. No cell waits twice, so it can't overflow.
     std::array<Cell, CELL_COUNT> readyFillQueue;
     size_t queued = 0, served = 0;
     Cells waiting;
-    Cells searching, dry;       // being asked for a source; found to have none
-    std::vector<Cell> corners;  // of the path being found, from its source down
+    Cells searching, dry;       // cells whose source is being looked for; cells that have none
+    std::vector<Cell> corners;  // of the path that is being found, from its source down
     int column = 0;
     bool moved = false;
 };

@@ -6,7 +6,7 @@ namespace puzzle {
 
 namespace {
 
-// The unclaimed pieces of the start's colour in one line with it, if they are three or more.
+// The run of three or more pieces of one colour through `start`, if there is one. Claimed cells don't belong to it.
 Cells runThrough(const BoardState& board, Cell start, bool vertical, Cells claimed) {
     const int colour = runColour(board[start]);
     if (!colour) return {};
@@ -26,7 +26,7 @@ Cell nthOf(Cells cells, int n) {
     return *cells;
 }
 
-// A special is made only from a plain piece, so that none that stands in the run is lost.
+// Makes a special in a run, out of a plain piece, so that no special that stands in the run is lost.
 void generateIn(const BoardState& board, Subset& run, BoardOperation operation, int value) {
     const Cells plain = board.where([](const Square& at) { return CheckIs3Elements(at.piece.iconIndex); }, run.list);
     if (!plain) return;
@@ -34,7 +34,7 @@ void generateIn(const BoardState& board, Subset& run, BoardOperation operation, 
     run.set(run.anchor, operation, value);
 }
 
-// Joins the runs that cross this one.
+// Adds the runs that cross this one. Together they make a bend, or a colour bomb if a crossing run is long enough.
 void processRecordBend(const BoardState& board, Cells line, bool vertical, Detection& found, Subset& run) {
     for (Cell cell : line) {
         const Cells crossing = runThrough(board, cell, !vertical, found.claimed);
@@ -47,7 +47,8 @@ void processRecordBend(const BoardState& board, Cells line, bool vertical, Detec
     }
 }
 
-// After a swap the special is made at the start; in a cascade (`fixedAnchor`) near the run's middle.
+// Records the run through `start`, and the special that it makes. After a swap the special is made at `start`; in a
+// cascade (`fixedAnchor`) near the run's middle.
 bool recordRun(const BoardState& board, Cell start, bool vertical, bool fixedAnchor, Detection& found) {
     const Cells line = found.claimed.has(start) ? Cells{} : runThrough(board, start, vertical, found.claimed);
     if (!line) return false;

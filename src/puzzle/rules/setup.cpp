@@ -1,4 +1,4 @@
-// How a level's board is laid out: its colours, pieces without a run and with a move, then what the obstacles need.
+// Sets up a level's board: its colours, pieces without a run but with a possible swap, and the obstacles' first state.
 #include <ranges>
 
 #include "puzzle/rules/cells.h"
@@ -34,7 +34,7 @@ void initRandomElementValue(pCombat& combat) {
 }
 
 bool wantsPiece(const Square& square) {
-    // A road piece has its sub-kind already; the rest of the road starts empty.
+    // Road monsters have a sub-kind already. The rest of the road and locked doors start without pieces.
     if (square.hasAny(kinds(pTYPE_Locked_Door, pType_Barrier_CNFill)) && !square.piece.subType) return false;
     return !square.piece && !square.hasAny(HOLDS_NO_PIECE);
 }
@@ -53,7 +53,7 @@ bool completesRun(const Rows& rows, int row, int col) {
     return false;
 }
 
-// The level's rows with a piece in every cell that wants one. The top eight are the board.
+// Puts random pieces into all cells that need one. Returns the level's rows; the top eight are the board.
 Rows drawPieces(pCombat& combat) {
     Rows rows = combat.level->rows;
     for (int row = 0; row < int(rows.size()); ++row)
@@ -70,7 +70,7 @@ Rows drawPieces(pCombat& combat) {
     return rows;
 }
 
-// A toy level that places no toy begins with one at the top of a column.
+// Puts a toy at the top of a column if the level needs toys but its board has none.
 void placeFirstToy(pCombat& combat) {
     const Level& level = *combat.level;
     if (level.mode != PVEPlayModelToy || combat.toys()) return;
@@ -82,7 +82,7 @@ void placeFirstToy(pCombat& combat) {
 
 bool initMaxtrix(pCombat& combat) {
     const bool scripted = combat.script && combat.script->board.size() == CELL_COUNT;
-    // A board that leaves nothing to chance is taken as it is, runs included.
+    // A board without random pieces is taken as it is, even if it has runs.
     const bool fixed = scripted || std::ranges::none_of(combat.level->rows | std::views::join, wantsPiece);
     for (int attempt = 0; attempt < BOARDS_TRIED; ++attempt) {
         Rows rows = drawPieces(combat);
@@ -102,7 +102,7 @@ pCombat::pCombat(const Level& level, uint64_t seed, const Script* script) : leve
     pCRecords = level.passCondition;
     gateStep = level.gateStep;
     initRandomElementValue(*this);
-    if (!initMaxtrix(*this)) outcome = Outcome::Lost;  // its fixed pieces hold a run, or leave no move
+    if (!initMaxtrix(*this)) outcome = Outcome::Lost;  // the level's fixed pieces form a run, or leave no possible swap
     initColorDoors(*this);
     InitFlipDoorState(*this);
     initRoadMonster(*this);

@@ -1,4 +1,4 @@
-// Which cells the specials reach: alone, swapped in pairs, and the single hit of a hammer or a gust.
+// Finds the cells that specials clear, alone or swapped in pairs, and the cell that a hammer or a gust of wind hits.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/subsets.h"
 
@@ -6,7 +6,7 @@ namespace puzzle {
 
 namespace {
 
-// A subset in the making.
+// A blast that is being built up as a subset of cells.
 struct Blast {
     const BoardState& board;
     Detection& found;
@@ -15,14 +15,14 @@ struct Blast {
     void clear(Cell cell) { found.InsertSubsetListInfo(subset, cell, PVEANIMATE_ELIMINATE, board.valueAt(cell)); }
     void hit(Cell cell) { subset.orignlist.add(cell); }
 
-    // The piece goes; or what shields it, or stands in its place, is hit.
+    // Clears the cell's piece. Where an obstacle shields the piece or stands in its place, the obstacle is hit instead.
     void reach(Cell cell, Kinds obstacles = HIT_BY_BLASTS) {
         const Square& square = board[cell];
         if (isExposed(square)) clear(cell);
         else if (square.hasAny(obstacles) || CheckIsCrystal(square.piece.iconIndex)) hit(cell);
     }
 
-    // Outwards both ways; only a crystal stops it.
+    // Reaches the cells of a row or column, outwards from `from`. Only a crystal stops the blast.
     void line(Cell from, bool vertical) {
         for (int way : {-1, 1}) {
             const int rows = vertical ? way : 0, cols = vertical ? 0 : way;
@@ -41,7 +41,7 @@ Cells ofColour(const BoardState& board, int colour) {
     return board.where([&](const Square& square) { return runColour(square) == colour; });
 }
 
-// The piece whose like a colour bomb clears when something sets it off: a neighbour, else any.
+// Chooses the piece whose colour a colour bomb clears when it goes off without a swap: a neighbour, or else any piece.
 std::optional<Cell> getRadomPositionAroundSuper(pCombat& combat, Cell bomb, Cells claimed) {
     const Cells plain = combat.where(
         [](const Square& at) { return CheckIsEliminateEliment(at) && CheckIs3Elements(at.piece.iconIndex); },
@@ -58,7 +58,7 @@ void get4To4Elements(Blast& blast) {
     blast.line(pair.next, CheckIs4ColUse(pair.nextValue));
 }
 
-// Four lines in the stripe's direction, as far as they lie on the board.
+// A bend swapped with a stripe clears four rows or columns in the stripe's direction, as far as they lie on the board.
 void getBendTo4Elements(Blast& blast) {
     Subset& pair = blast.subset;
     pair.eoeType = EOEliminatType4TL;
@@ -80,7 +80,7 @@ void getBendToBendElement(Blast& blast) {
         blast.reach(cell, HIT_BY_BLASTS & ~bitOf(pTYPE_Element_IceStorm));
 }
 
-// The colour bomb is the anchor.
+// A colour bomb, which stands at the anchor, was swapped with any other piece.
 void eliminate5_Type(pCombat& combat, Blast& blast) {
     Subset& pair = blast.subset;
     const int partner = pair.nextValue, colour = colourOf(partner);
@@ -140,7 +140,7 @@ bool isSpecialPair(int value, int otherValue) {
 }
 
 void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b) {
-    // The stronger one leads: a colour bomb before a bend before a stripe.
+    // The stronger special is the anchor: a colour bomb before a bend before a stripe.
     if (rankOf(combat.valueAt(b)) > rankOf(combat.valueAt(a))) std::swap(a, b);
     const int value = combat.valueAt(a), nextValue = combat.valueAt(b);
     Blast blast{combat, found, {.anchor = a, .next = b, .value = value, .nextValue = nextValue}};
@@ -154,7 +154,7 @@ void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b) {
 void getOneElements(const BoardState& board, Detection& found, Cell cell, bool fromWindBag) {
     Blast blast{board, found, {.eoeType = EOEliminatType_1, .anchor = cell, .isWindBag = fromWindBag}};
     blast.reach(cell);
-    if (checkCanbeFilled(board[cell])) blast.hit(cell);  // the desert of an empty cell
+    if (checkCanbeFilled(board[cell])) blast.hit(cell);  // an empty cell's desert is hit, too
     blast.finish();
 }
 

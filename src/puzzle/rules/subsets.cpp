@@ -5,7 +5,7 @@ namespace puzzle {
 void Detection::InsertSubsetListInfo(Subset& subset, Cell cell, BoardOperation operation, int value) {
     if (claimed.has(cell) && !subset.list.has(cell)) {
         Subset& owner = *std::ranges::find_if(cacheTable, [&](const Subset& other) { return other.list.has(cell); });
-        // A blast that was set off takes only the cells where a special was to be made.
+        // A blast that another elimination set off only takes over cells in which a special was to be made.
         const bool takesOver = subset.isTrigger ? owner[cell].operation > PVEANIMATE_ELIMINATE
                                                 : owner[cell].operation < operation || subset.eoeType > owner.eoeType;
         if (!takesOver) {

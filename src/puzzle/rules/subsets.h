@@ -1,4 +1,4 @@
-// Eliminations are written down before anything changes: each run, blast or single hit as a subset of cells.
+// Eliminations that were found but not yet carried out. Each run, blast or single hit is a subset of the board's cells.
 #pragma once
 
 #include "puzzle/rules/combat.h"
@@ -7,18 +7,18 @@ namespace puzzle {
 
 struct Subset {
     EliminationKind eoeType = EOEliminatType_3;
-    Cell anchor, next;  // where the special stands or is made; its partner
+    Cell anchor, next;  // where the special stands or is made; where its partner stands
     int value = 0, nextValue = 0;
     bool isTrigger = false;  // another elimination has set it off
     bool isWindBag = false;
-    int eliminateStep = 1;  // multiplies its points; the pass numbers it
+    int eliminateStep = 1;  // multiplies the subset's points; the pass sets it
     double delayerTime = 0;
     Cells band;
 
-    Cells list;       // their pieces go, or become specials
-    Cells orignlist;  // all that it touches: their obstacles are hit
+    Cells list;       // cells whose pieces are removed or become specials
+    Cells orignlist;  // all cells that the subset touches; their obstacles are hit
     struct Entry {
-        int8_t operation = PVEANIMATE_NONE, value = 0;  // a `BoardOperation`; the piece that goes or is made
+        int8_t operation = PVEANIMATE_NONE, value = 0;  // a `BoardOperation`; the value of the piece removed or made
     };
     std::array<Entry, CELL_COUNT> entries;
 
@@ -27,13 +27,13 @@ struct Subset {
     void set(Cell cell, BoardOperation operation, int to) { (*this)[cell] = {int8_t(operation), int8_t(to)}; }
 };
 
-// The subsets of one pass. A cell stands in the `list` of one of them at most.
+// The subsets of one pass. A cell stands in the `list` of one subset at most.
 struct Detection {
     std::vector<Subset> cacheTable;
     Cells claimed;
-    Cells specialElement;  // specials that already go off
+    Cells specialElement;  // cells of specials that go off already
 
-    // Enters a cell into a subset that isn't in the table yet, and settles who keeps it if another has it.
+    // Adds a cell to a subset that isn't in the table yet. If another subset has the cell, decides which one keeps it.
     void InsertSubsetListInfo(Subset& subset, Cell cell, BoardOperation operation, int value);
     void add(const Subset& subset);
 };
@@ -41,16 +41,16 @@ struct Detection {
 // ---- runs.cpp
 
 Cells cellsInRuns(const BoardState& board);
-// Notes every run on the board, crossing ones as one shape.
+// Finds all runs on the board. Runs that cross become one subset. False if there are none.
 bool EliminateElement(const BoardState& board, Detection& found);
-// Notes the runs through two cells that have just been swapped; their specials are made there.
+// Finds the runs through two cells that were just swapped. Their specials are made in these cells.
 bool findRunsAt(const BoardState& board, Cell a, Cell b, Detection& found);
 
 // ---- specials.cpp
 
-// The blast of a special of that value at the cell. False for a colour bomb that finds no colour.
+// Adds the blast of a special at this cell. False for a colour bomb that finds no colour to clear.
 bool setOffSpecial(pCombat& combat, Detection& found, Cell cell, int value, bool isTrigger);
-// Two pieces that do something together when swapped, without a run.
+// True for two pieces that have an effect when they are swapped, even if no run results.
 bool isSpecialPair(int value, int otherValue);
 void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b);
 void getOneElements(const BoardState& board, Detection& found, Cell cell, bool fromWindBag = false);
@@ -58,7 +58,7 @@ void clearScreen5T5(const BoardState& board, Detection& found);
 
 // ---- combat.cpp
 
-// What two cells that have just been swapped eliminate.
+// Finds what the swap of two cells eliminates. False if it eliminates nothing.
 bool EliminateElementChange(pCombat& combat, Detection& found, Cell a, Cell b);
 
 }  // namespace puzzle

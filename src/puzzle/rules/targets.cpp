@@ -1,4 +1,4 @@
-// Counting for the level's targets, the score, and when the level is passed.
+// Counts towards the level's targets and its score, and decides when the level is passed.
 #include "puzzle/rules/pass.h"
 
 namespace puzzle {

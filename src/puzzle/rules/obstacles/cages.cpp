@@ -3,7 +3,7 @@
 
 namespace puzzle {
 
-constexpr int CAGE_HITS = 3;  // after its first release
+constexpr int CAGE_HITS = 3;  // until the next release, after the first one
 
 Next processReScure(pCombat& combat) {
     Cells taken;

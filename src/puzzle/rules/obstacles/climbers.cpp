@@ -1,11 +1,11 @@
-// Rabbits and the cargos of UFOs climb with every move. One that begins its turn at the top loses the level.
+// Rabbits and the cargos of UFOs climb with every move. The level is lost if one of them begins its turn at the top.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
 
 namespace {
 
-// How far the top of a stack of climbers rises; 0 if it can't.
+// A function that says how many rows a climber rises; 0 if it can't.
 using Height = int (*)(const BoardState&, Cell);
 
 int getRabbitMoveHeight(const BoardState& board, Cell cell) {
@@ -15,7 +15,7 @@ int getRabbitMoveHeight(const BoardState& board, Cell cell) {
     return 0;
 }
 
-// Over any number of walls and gaps, and over one other cell.
+// A UFO flies over any number of walls and gaps, and over one other cell.
 int getUFOMoveHeight(const BoardState& board, Cell cell) {
     int passed = 0;
     for (Cell above = shifted(cell, 1, 0); checkBound(above) && passed < 2; ++above.row) {
@@ -27,7 +27,7 @@ int getUFOMoveHeight(const BoardState& board, Cell cell) {
     return 0;
 }
 
-// The top ones go first, so those below them follow into the cells that have just been exchanged.
+// Moves all climbers up. The highest go first, so that those below can follow.
 Next climb(pCombat& combat, Kind kind, Cells climbers, int exitRow, Height heightOf) {
     if (!climbers) return Next::HandOn;
     for (Cell cell : climbers)
@@ -66,7 +66,7 @@ Next processRabbit(pCombat& combat) {
                  getRabbitMoveHeight);
 }
 
-// The piece on a hole becomes a rabbit: a plain one if there is one, else a special.
+// Turns pieces that stand on the rabbits' holes into rabbits: plain pieces first, then specials.
 Next processRandomPutIn(pCombat& combat) {
     const Level::Rabbits& rule = combat.level->randomPutIn;
     if (!rule.position) return Next::HandOn;
@@ -84,7 +84,7 @@ Next processRandomPutIn(pCombat& combat) {
                               .isMust = rabbits.count() < returning};
         rabbits.add(cell);
     }
-    // One that must come back and found no hole tries again after the next move.
+    // Rabbits that have to come back but found no free hole try again after the next move.
     combat.reliveElementRabbit = std::max(0, returning - rabbits.count());
     if (!rabbits) return Next::HandOn;
     combat.tell(RabbitsPutIn{rabbits});

@@ -1,4 +1,4 @@
-// A cloud board is a window on a taller one, and scrolls on as its clouds are cleared. Monsters hide in the clouds.
+// A cloud board shows a part of a taller board, and scrolls on as its clouds are cleared. Monsters hide in the clouds.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
@@ -63,7 +63,7 @@ void cloundsMoveUpRows(pCombat& combat, int rows) {
             Square& square = combat[{row, col}];
             square = row > rows ? combat[{row - rows, col}]
                                 : (*combat.cloundsData)[size_t(combat.currentIndex - row)][size_t(col - 1)];
-            // A mark names its flower by a key, which has moved too.
+            // A piece that a flower has marked holds the flower's key, which has changed, too.
             if (int8_t& flower = square.piece.flower) {
                 const Cell moved = shifted(getRowCol(flower), rows, 0);
                 flower = int8_t(checkBound(moved) ? keyOf(moved) : 0);
@@ -72,7 +72,7 @@ void cloundsMoveUpRows(pCombat& combat, int rows) {
     combat.tell(CloudsScrolled{rows});
 }
 
-// No hit moves a monster's cloud, so every one in the window must let its monster out.
+// Releases the monsters of all visible clouds that hide one. Hits don't clear such a cloud, so it can't wait for one.
 void releaseCloudMonsters(pCombat& combat) {
     for (Cell cell : combat.cellsWith(pTYPE_Element_Clouds)) {
         Overlay& cloud = *combat[cell].find(pTYPE_Element_Clouds);

@@ -5,7 +5,7 @@ namespace puzzle {
 
 namespace {
 
-// Those that show 1 don't count down: their time is over.
+// Counts all pieces of a kind down by one. Returns those that showed 1 already: their time is over.
 Cells countDown(pCombat& combat, Kind kind) {
     Cells due;
     bool counted = false;
@@ -23,7 +23,7 @@ Cells countDown(pCombat& combat, Kind kind) {
 Next processBallStepInfo(pCombat& combat) {
     Detection found;
     for (Cell cell : countDown(combat, pTYPE_Element_Ball_Step)) {
-        if (combat[cell].hasAny(JUMPERS)) continue;  // it waits until its rider has gone
+        if (combat[cell].hasAny(JUMPERS)) continue;  // a step ball waits until the jumper on it has gone
         combat[cell].piece.subStep = 0;
         getOneElements(combat, found, cell);
     }

@@ -1,4 +1,4 @@
-// The three doors: colour doors take pieces, flip doors hide a cell for three moves, locked doors bar a line.
+// The three doors: colour doors take pieces, flip doors hide a cell for three moves, locked doors block a line.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
@@ -6,11 +6,11 @@ namespace puzzle {
 namespace {
 
 constexpr int FLIP_MOVES = 3;
-// What a flip door doesn't hide.
+// Overlays that a closed flip door doesn't hide.
 constexpr Kinds DOOR_FRAME =
     kinds(pTYPE_Element_FlipDoor, pTYPE_ClosedDoor, pTYPE_WALL, pTYPE_HELL) | LEFT_FENCES | DOWN_FENCES;
 
-// A colour that no door shows, as long as there is one.
+// Gives a colour door a new colour, if possible one that no door shows.
 void drawDoorColour(pCombat& combat, Overlay& door) {
     std::vector<int> free = combat.normalElimimateSets;
     for (Cell cell : combat.cellsWith(pTYPE_Element_ColorDoor))
@@ -38,7 +38,7 @@ void openFlipDoor(pCombat& combat, Cell cell) {
     processElementNone(combat, cell);
 }
 
-// The next stretch of a door's line, as far as it holds normal pieces.
+// The next cells that a locked door blocks in its line, as far as they hold normal pieces.
 Cells getPointToLock(const BoardState& board, Cell door, const Overlay& post) {
     const int rows = (post.direction == DOOR_UP) - (post.direction == DOOR_DOWN);
     const int cols = (post.direction == DOOR_RIGHT) - (post.direction == DOOR_LEFT);
@@ -126,10 +126,10 @@ Cells locksOf(const BoardState& board, Cell door) {
 
 void breakLock(pCombat& combat, Cell cell) {
     const Overlay* hit = combat[cell].find(pTYPE_Locked_Door);
-    if (!hit) return;  // another lock of its line has opened it already
+    if (!hit) return;  // another lock of the same line has opened the door already
     const Cell door = hit->subType == DOOR_LOCK ? getRowCol(hit->pKey) : cell;
     if (!locksOf(combat, door)) return;
-    // After a swap the door's own turn is still to come, and takes the count back to 0.
+    // After a swap the door's own turn still follows, and resets its count. After a booster it doesn't.
     if (combat.move.usingItemEliminate) combat[door].find(pTYPE_Locked_Door)->currCD = 0;
     releaseLocks(combat, door);
 }

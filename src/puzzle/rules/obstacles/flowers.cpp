@@ -5,7 +5,7 @@ namespace puzzle {
 
 namespace {
 
-// A colour bomb before a bend before a stripe; of equals the leftmost, then the lowest.
+// Chooses the special that a flower marks: a colour bomb before a bend before a stripe, then the leftmost and lowest.
 std::optional<Cell> choosePrey(const BoardState& board) {
     std::optional<Cell> best;
     auto appeal = [&](Cell cell) { return std::pair{rankOf(board.valueAt(cell)), -cell.col}; };
@@ -28,7 +28,7 @@ Next processShell(pCombat& combat) {
     return eliminateRuns(combat);
 }
 
-// A flower is idle whenever no piece carries its mark.
+// Lets the man-eating flowers mark, count down and eat. A flower marks a new special if no piece carries its mark.
 Next processShell2(pCombat& combat) {
     FlowersMarked marked;
     FlowersAte ate;

@@ -7,7 +7,7 @@ namespace {
 
 bool canEnter(const Square& square) { return square.piece ? isExposed(square) : checkCanbeFilled(square); }
 
-// The groundhog stands in the cell already, so that the refill leaves it alone.
+// Eats the piece in a groundhog's new cell. The groundhog must stand there already, or the refill would fill the cell.
 void swallowTurboElement(pCombat& combat, Cell cell) {
     Detection found;
     if (combat[cell].piece) {
@@ -50,7 +50,7 @@ bool processOneTurbo(pCombat& combat, Cell start) {
     return *at != start;
 }
 
-// Only the lights under groundhogs stay lit.
+// Puts out all lights except those under groundhogs.
 void resetLights(pCombat& combat) {
     bool changed = false;
     for (Cell cell : combat.cellsWith(pTYPE_Element_Light)) {
@@ -70,7 +70,7 @@ Next processElementTurbo(pCombat& combat) {
     return Next::HandOn;
 }
 
-// One whose entry is blocked waits until it is free.
+// Lets a waiting groundhog enter as soon as the first cell of its path is free.
 Next processElementTurboPutIn(pCombat& combat) {
     for (size_t i = 0; i < combat.elementBornSet.size(); ++i) {
         const int path = combat.elementBornSet[i];

@@ -1,11 +1,11 @@
-// Monsters that move by themselves: jumpers ride from piece to piece, swallow monsters eat one.
+// Monsters that move by themselves: jumpers ride from piece to piece, swallow monsters eat pieces.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
 
 namespace {
 
-// A neighbour for a jumper to step on, or its own cell.
+// The neighbouring cell to which a jumper moves, or its own cell if none is free.
 Cell drawJump(pCombat& combat, Cell from, Cells reserved) {
     Cells free;
     for (Cell to : neighbours(from))
@@ -28,7 +28,7 @@ Cells getCanSwallowElements(const BoardState& board) { return board.where(isEasy
 
 }  // namespace
 
-// All choose before any jumps, so none steps where another has just been.
+// All jumpers choose their cells before any of them moves, so that none enters a cell that another has just left.
 Next processJumperMonsters(pCombat& combat) {
     JumpersMoved moved;
     Cells reserved, splitting;
@@ -46,7 +46,7 @@ Next processJumperMonsters(pCombat& combat) {
     return eliminateRuns(combat);
 }
 
-// One that was hit eats nothing for two moves; a second hit in that time is its end.
+// A swallow monster that was hit eats nothing for two moves. A second hit in that time removes it.
 Next processSwallowMonsters(pCombat& combat) {
     const Cells monsters = combat.cellsWith(pTYPE_JUMP_MONSTER3);
     Swallowed swallowed;

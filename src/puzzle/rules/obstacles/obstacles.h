@@ -1,4 +1,4 @@
-// The obstacles' rules, by file. The chain calls each `process…` in its turn.
+// The rules of the obstacles, by file. The chain calls the `process…` functions in its order.
 #pragma once
 
 #include "puzzle/rules/cells.h"
@@ -20,12 +20,12 @@ Next processElementSnowMan(pCombat& combat);
 
 // doors.cpp
 void initColorDoors(pCombat& combat);
-std::optional<Cell> enterColorDoor(pCombat& combat, int colour);  // the door that takes a piece of that colour
+std::optional<Cell> enterColorDoor(pCombat& combat, int colour);  // the door that takes a piece of this colour
 Next processColorDoor(pCombat& combat);
 void InitFlipDoorState(pCombat& combat);
 Next processFlipDoor(pCombat& combat);
 Cells locksOf(const BoardState& board, Cell door);
-void breakLock(pCombat& combat, Cell cell);  // a lock or its door was hit
+void breakLock(pCombat& combat, Cell cell);  // opens a locked door after a hit on the door or one of its locks
 Next processLockedDoor(pCombat& combat);
 
 // storms.cpp
@@ -54,7 +54,7 @@ Next processRandomPutIn(pCombat& combat);
 
 // road.cpp
 void initRoadMonster(pCombat& combat);
-void checkRewardCoins(pCombat& combat);  // after the score has risen
+void checkRewardCoins(pCombat& combat);  // call this after the score has risen
 Next processRoadMonster(pCombat& combat);
 void ReliveOnce(pCombat& combat);
 
@@ -63,7 +63,7 @@ Next processWindBag(pCombat& combat);
 
 // clouds.cpp
 Cells currValidRect(const Level& level, const BoardState& board);         // where eliminations hurt the cloud monster
-bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);  // false if that cell doesn't
+bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);  // false if this cell doesn't count
 Next proccessClounds(pCombat& combat);
 
 }  // namespace puzzle

@@ -5,7 +5,8 @@ namespace puzzle {
 
 namespace {
 
-// Pieces of the lowest rank go first. One beside two sources has twice the chance.
+// Chooses the piece that the poison takes, and the source beside it. Pieces of the lowest rank are taken first. A piece
+// beside two sources has twice the chance.
 std::optional<Shift> getReadyToPoision(pCombat& combat, int source) {
     std::vector<Shift> commonest;
     int lowest = std::numeric_limits<int>::max();

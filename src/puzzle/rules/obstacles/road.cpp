@@ -7,7 +7,7 @@ namespace {
 
 constexpr int BOSS_FIGURES = 7, BOSS_SCORE = 10000;
 constexpr int COIN_THRESHOLD = 40000, COIN_STEPS_LEFT = 25, FIRST_COINS = 10;
-constexpr int ROOM_LEFT = 2;  // a line that is topped up stops so far from the heart, or it would lose without a move
+constexpr int ROOM_LEFT = 2;  // places that a topped-up line leaves free; a full road would lose without a move
 
 enum Attack { THROWS_ROCK = 1, THROWS_SAND, THROWS_POISON, THROWS_CRYSTAL, THROWS_JUMPER, THROWS_FENCE, SUCKS_IN };
 
@@ -24,7 +24,7 @@ void createBigRoadMonster(pCombat& combat) {
     combat.SWMonster = {1 + combat.dice.below(BOSS_FIGURES), level, blood, blood, combat.step};
 }
 
-// The whole line walks so many places on, or back; what comes before the entrance is gone.
+// Moves all pieces on the road forwards, or back if `places` is negative. Those that leave by the entrance are removed.
 RoadMarched shiftLine(pCombat& combat, int places) {
     RoadMarched march;
     std::vector<Piece> line;
@@ -49,7 +49,7 @@ void closeGaps(pCombat& combat) {
     if (!march.walks.empty()) combat.tell(std::move(march));
 }
 
-// Coins that enter together differ from their neighbours.
+// Lets new pieces enter the road. Coins that enter together differ in colour from their neighbours.
 void enterRoad(pCombat& combat, int count) {
     combat.move.elementRoadMonstersFlag = true;
     RoadMarched march = shiftLine(combat, count);
@@ -165,7 +165,8 @@ Next processRoadMonster(pCombat& combat) {
     return Next::HandOn;
 }
 
-// The half nearest to the entrance goes. The line doesn't grow again before the next move.
+// The player goes on after a full road: the half of the line that is nearest to the entrance is removed. The line
+// doesn't grow again before the next move.
 void ReliveOnce(pCombat& combat) {
     combat.tell(shiftLine(combat, -combat.roadLength / 2));
     combat.move.elementRoadMonstersFlag = true;

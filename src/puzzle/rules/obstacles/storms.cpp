@@ -5,7 +5,7 @@ namespace puzzle {
 
 namespace {
 constexpr int DISGUISE_DRAWS = 100;
-constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};  // by its number; later ones lay none
+constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};  // by the number of an ice storm's blow
 constexpr Kinds SHELTERS = kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTYPE_Element_Shell);
 }  // namespace
 
@@ -18,7 +18,7 @@ Next randomStorm(pCombat& combat) {
     return Next::HandOn;
 }
 
-// The cells that a blow leaves empty are filled when the wind bags have had their turn.
+// Lets the ice storms blow that were hit. Later rules refill the cells that they leave empty.
 Next processIceStorm(pCombat& combat) {
     for (Cell cell : combat.cellsWith(pTYPE_Element_IceStorm)) {
         Overlay& storm = *combat[cell].find(pTYPE_Element_IceStorm);
@@ -39,7 +39,7 @@ Next processIceStorm(pCombat& combat) {
     return Next::HandOn;
 }
 
-// They take colours that make no run. Where none does, the run is eliminated like any other.
+// Gives disguised pieces new colours that make no run. If none are found, the run is eliminated like any other.
 Next processDisguise(pCombat& combat) {
     const Cells disguised = combat.where([](const Square& at) { return at.piece.isDisguise; });
     if (!disguised) return Next::HandOn;

@@ -1,4 +1,4 @@
-// A full wind bag sends gusts to the cells most worth it; each clears the block around its target.
+// A full wind bag sends gusts to the most valuable cells. Each gust clears the 3 × 3 block around its target.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
@@ -20,7 +20,7 @@ bool isObstacle(const Square& square) {
                          JUMPERS);
 }
 
-// The last one with more layers than the drawn one, or that.
+// The last cell that has more layers of this kind than the drawn cell, or else the drawn cell.
 Cell thickerThan(const BoardState& board, Cell drawn, int kind, Cells free) {
     Cell chosen = drawn;
     for (Cell cell : board.cellsWith(kind) & free)
@@ -28,7 +28,7 @@ Cell thickerThan(const BoardState& board, Cell drawn, int kind, Cells free) {
     return chosen;
 }
 
-// A drawn rock gives way to a thicker one, a drawn jumper to a stronger monster.
+// Draws an obstacle as a gust's target. A thicker rock replaces a drawn rock, a stronger monster a drawn jumper.
 Cell drawObstacle(pCombat& combat, Cells obstacles) {
     const Cell drawn = combat.dice.among(obstacles);
     if (combat[drawn].has(pBuffer_TYPE_IceCube)) return thickerThan(combat, drawn, pBuffer_TYPE_IceCube, obstacles);
@@ -50,7 +50,8 @@ std::optional<Cell> drawGustTarget(pCombat& combat, Cells free) {
 
 }  // namespace
 
-// Also without bags this is where the cells that earlier rules have emptied are filled.
+// Lets full wind bags blow. It runs on boards without wind bags, too, because it also refills the cells that earlier
+// rules have emptied.
 Next processWindBag(pCombat& combat) {
     const Cells bags = combat.cellsWith(pTYPE_WindBag);
     Detection found;
@@ -68,7 +69,7 @@ Next processWindBag(pCombat& combat) {
         if (targets) combat.tell(WindBlew{cell, targets}, (free | targets) != ALL_CELLS);
     }
     if (eliminateAllCryStalNodeInfos(combat, found)) return Next::Restart;
-    // Only now do they count hits again, so that no bag fills itself with its own gusts.
+    // Wind bags count hits again only now, so that none fills itself with its own gusts.
     for (Cell cell : bags)
         if (Overlay& bag = *combat[cell].find(pTYPE_WindBag); bag.eliminateIndex == BLOWING) {
             bag.eliminateIndex = 0;
