@@ -24,10 +24,10 @@
 namespace puzzle {
 namespace {
 
-enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other is Unicom's
-constexpr double DEAR_FROM = 60;                                   // yuan: only Unicom and the wallet collect so much
+enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other value is Unicom's
+constexpr double DEAR_FROM = 60;  // yuan; such prices are only collected by Unicom and the wallet
 
-// The request for what a product brings; none for one that isn't on sale, or would bring this player nothing.
+// The request that claims a product after the payment. None if the product isn't on sale, or useless to this player.
 std::function<void()> grantOf(int product, const std::string& tag) {
     if (product < 1) return {};
     const bool forMembership = product == PRODUCT_MEMBERSHIP || (product == PRODUCT_158_DIAMONDS && tag == "1");
@@ -70,7 +70,7 @@ void buyFailHandle() {
     buyPropCallback(PURCHASE_FAILED);
 }
 
-// ---- Paid orders stay on the device, by their ids, until the server says that they are used up
+// ---- Paid orders stay on the device, by their ids, until the server has used them up
 
 constexpr const char* KEPT_ORDERS = "paidOrders";
 
@@ -94,16 +94,16 @@ void purchaseRecorded(int64_t error, const Value& extra, const BasicRecord*) {
     }
 }
 
-// ---- An order's way
+// ---- The steps of a payment
 
-// The device's id lets a guest in, so only its digest goes into what others read.
+// The device's id would let others log in as this guest, so an order's id contains only its digest.
 std::string newOrderId() {
     char chance[16];
     std::snprintf(chance, sizeof chance, "%08d", int(anyOf(1, 99999999)));
     return GetMD5(GetDeviceID2WithFile()) + "-" + std::to_string(gameTime()) + "-" + chance;
 }
 
-// None after a failure; 0 for a payment whose code names no product.
+// The product that was paid for. None after a failure; 0 for a payment whose code names no product.
 std::optional<int> paidProduct(Biller biller, const BillOutcome& outcome) {
     if (biller == BILLER_PLATFORM) {
         auto order = GetPayInfoTable(outcome.text);
@@ -115,7 +115,8 @@ std::optional<int> paidProduct(Biller biller, const BillOutcome& outcome) {
     return carrierProductOf(outcome.text.substr(std::max<size_t>(outcome.text.size(), 3) - 3), {ROUTE_UNICOM});
 }
 
-// What was paid for is the receipt's to say, so even an outcome that can't be read goes to the server.
+// Sends a payment's receipt to the server, which decides what was paid for. So even a payment whose product is unknown
+// here goes to the server.
 void BuyTheDiamondCallback(const CarrierBill& bill, const std::string& tag, const BillOutcome& outcome) {
     const auto product = paidProduct(bill.biller, outcome);
     if (!product) return buyFailHandle();
@@ -137,7 +138,7 @@ void startOrder(CarrierBill bill, const std::string& tag) {
     cBuyTheDiamond(bill, [=](const BillOutcome& outcome) { BuyTheDiamondCallback(bill, tag, outcome); });
 }
 
-// Yuan that the phone bill may still take today and this week.
+// The yuan that the phone bill may still pay today and this week.
 int64_t phoneBillLeft() {
     return std::min(SM_LIMIT_PAYMENT - valueOfEvent(COOL_EVENT_SM_PAY_LIMIT),
                     SM_WEEK_LIMIT_PAYMENT - valueOfEvent(COOL_EVENT_SM_PAY_WEEK_LIMIT));

@@ -1,20 +1,20 @@
-// Paying for the small products of the match-3 mode. The receipt goes to the server first; then the product's own
-// operation asks for what was paid for, and its slot hears of it.
+// Paying for the small products of the match-3 mode. First the receipt goes to the server. Then the client requests
+// what was paid for, and that request's slot is called.
 #pragma once
 
 #include "host/carrier_billing.h"
 
 namespace puzzle {
 
-// Starts the payment, on the default channel after the choice of a way to pay. The tag tells apart what one product
-// stands for, and `name` says what is sold where the product alone would say something else.
+// Pays for a product. On the default channel a window first asks how to pay. `tag` tells apart the things that one
+// product can stand for. `name` replaces the product's name on the bill.
 void buyTheDiamond(int product, const std::string& tag = "", const std::string& name = "");
-std::string priceOfProduct(int product);  // "¥6.00"
-int productOfMallRow(int64_t mallRow);    // that sells one piece of it; -1 for none
-// Sends the orders again that were paid for when the connection broke or the game ended.
+std::string priceOfProduct(int product);  // such as "¥6.00"
+int productOfMallRow(int64_t mallRow);    // the product that sells one piece of this row's item; −1 if none does
+// Sends paid orders to the server again, after the connection broke or the game ended before they were settled.
 void repeatPaidOrders();
 
-// Who collects a product's price, and by which codes; without order and account.
+// The bill for a product: who collects the price, and by which codes. The order and the account aren't filled in yet.
 CarrierBill billFor(int product, const std::string& channel, int simState);
 
 void loadCarrierPayment();

@@ -1,16 +1,16 @@
-// The result of the last puzzle level, kept on the device until the server has it.
+// The result of the last match-3 level, kept on the device until the server has it.
 #pragma once
 
 #include "host/value.h"
 
 namespace puzzle {
 
-// Replaces the one that is kept: `level` holds `wayPoint`, `PVEScore`, `itemCost`, `costStep`, `lastStep` and
-// `costTime`.
+// Stores a level's result on the device, in place of the last one. `level` holds `wayPoint`, `PVEScore`, `itemCost`,
+// `costStep`, `lastStep` and `costTime`.
 void levelInfoWriteIntoFile(Value level);
 
-// Sends it again if it is this player's, on this server. Called when the player has come into the game.
+// Uploads the stored result again if it belongs to this player and this server. Called after each login.
 void uploadLevelRecord();
-void forgetLevelRecord();  // the server has answered an upload
+void forgetLevelRecord();  // once the server has answered an upload
 
 }  // namespace puzzle

@@ -26,7 +26,7 @@ static void sendLevelResult(const Value& result) {
 
 void uploadPuzzleLevel(std::function<void()> answered) {
     *lastLevelPay = {};
-    // The card game's server keeps no levels: its player only gets here by an opener.
+    // A player of the card game only gets here by an opener. That game's server keeps no match-3 levels.
     if (!playsPuzzle()) return answered();
     Value result = PGameData->record();
     if (activityOf(PGameData->wayPoint) && !PGameData->pCRecords.empty())

@@ -1,4 +1,4 @@
-// The two requests around a level: may it begin, and how it has ended. `uploadPuzzleLevel` is declared in level_run.h.
+// The client's requests to begin a match-3 level and to end it. `uploadPuzzleLevel` is declared in level_run.h.
 #pragma once
 
 #include "host/value.h"
@@ -6,11 +6,12 @@
 
 namespace puzzle {
 
-// `slots` are the chosen props, from 1. False, with the reason shown, without a connection.
+// Asks the server to begin a level. `slots` are the numbers of the chosen props, from 1. Without a connection it tells
+// the player and returns false.
 bool startPuzzleLevel(int64_t wayPoint, const std::vector<int>& slots = {});
-inline Slot<int64_t> levelStartCallback;  // with the answer's code
+inline Slot<int64_t> levelStartCallback;  // called with the answer's error code
 
 void levelUploadAnswered(int64_t error, const Value& extra);
-inline Declared<Value> lastLevelPay;  // the `rewardTab` of the last upload
+inline Declared<Value> lastLevelPay;  // the rewards that the last upload has brought
 
 }  // namespace puzzle

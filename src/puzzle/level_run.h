@@ -1,4 +1,4 @@
-// Where the level screen and the map meet: how a level is entered, what it leaves behind, and where it leads.
+// What the level screen and the map share: the result of a level, and the functions by which each opens the other.
 #pragma once
 
 #include "host/value.h"
@@ -7,44 +7,45 @@
 
 namespace puzzle {
 
-// The level that is played, or was last. All below `wayPoint` is up to date when the level ends.
+// The level that is being played, or was played last. All fields below `wayPoint` are filled in when the level ends.
 struct LevelRun {
     int64_t wayPoint = 0;
-    int64_t PVEScore = 0;             // 0 after a loss
-    int honor = 0;                    // its stars
+    int64_t PVEScore = 0;             // the score; 0 after a loss
+    int honor = 0;                    // the stars won
     int preHonor = -1;                // the stars held before this play; −1 for a level that was never won
-    std::vector<Target> pCRecords;    // none on a score level
+    std::vector<Target> pCRecords;    // the targets with their counts; none on a score level
     int costStep = 0, lastStep = 0;   // moves made and left
     int64_t costTime = 0;             // seconds played
-    std::map<int64_t, int> itemCost;  // uses, by booster item
+    std::map<int64_t, int> itemCost;  // how often each booster was used, by its item
     bool gameEnd = false;
-    bool gameFail = false;  // the entry popup was opened from the result: closing it leads to the map
+    bool gameFail = false;  // the entry popup was opened from the result's window, so closing it leads to the map
 
-    Value record() const;  // as `levelInfoWriteIntoFile` and the upload take it
+    Value record() const;  // the result in the form that `levelInfoWriteIntoFile` and the upload expect
 };
 inline Declared<LevelRun> PGameData;
 
 // ---- The level screen (level/)
 
-// Switches to the level's scene, also from a running level. `tools` are the items of the props that were paid for.
+// Opens a level's scene, also from within a running level. `tools` are the items of the chosen props.
 void gui17_Init(int64_t wayPoint, const std::vector<int64_t>& tools = {});
-// The entry popup over a paused level has closed: its clock goes on. Does nothing without a level.
+// Lets the clock of a paused level go on, after the entry popup over it has closed. Does nothing without a level.
 void pveReOpenTimeType();
-// Ends the running level, once: fills `PGameData`, counts the play, the streak and the failure, and uploads.
+// Ends the running level: fills `PGameData`, counts the play, the wins in a row and the losses, and uploads the result.
+// A second call does nothing.
 void PgameEnd(bool won);
 
 // ---- What the level screen calls (map/, windows/)
 
-// Sends `PGameData`, of an activity too, and calls back once, after the answer.
+// Uploads `PGameData`, and calls `answered` once the server has answered.
 void uploadPuzzleLevel(std::function<void()> answered);
-void showLevelResult(bool won);           // over the level
-void popUpGateWayView(int64_t wayPoint);  // the entry popup, over the running scene
-void leadToLevel(int64_t wayPoint);       // the same, but on the way there first the gate or level that is next
+void showLevelResult(bool won);           // opens the result's window over the level
+void popUpGateWayView(int64_t wayPoint);  // opens a level's entry popup over the running scene
+void leadToLevel(int64_t wayPoint);       // the same, or the gate or level that must come first
 void returnToMap();
-// Too few diamonds: the store, with the pack of `amount`. After a top-up it buys `item`, if one is named.
+// Opens the store for a player with too few diamonds, at the pack of `amount`. If `item` is given, buys it afterwards.
 void offerDiamonds(int64_t amount, int64_t item = 0, int64_t price = 0);
 std::string priceOfBooster(int64_t item, bool discounted);  // in real money
-// Starts the payment for one booster; `paid` is told whether it is now in the bag.
+// Starts the payment for a booster. `paid` is called with true once the booster is in the bag, or with false.
 void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid);
 void gui04_2Init();  // the super gift
 void showBuyPowerMagicSuc();

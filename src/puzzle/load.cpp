@@ -1,4 +1,4 @@
-// Sets up the puzzle mode's records at the start.
+// Sets up the records and requests of the match-3 mode at the start.
 #include "puzzle/carrier_payment.h"
 #include "puzzle/early/early_screens.h"
 #include "puzzle/mission_mgr.h"

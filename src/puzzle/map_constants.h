@@ -5,9 +5,9 @@
 
 namespace puzzle {
 
-// After a gate's level the next one stays closed until enough stars are collected or its time is over.
+// A gate on the map. The level behind it stays closed until the player has enough stars or the gate's time is over.
 struct MapGate {
-    int level, star, lockTime;  // stars in all, seconds
+    int level, star, lockTime;  // the player's stars in all; seconds
 };
 // clang-format off
 constexpr std::array<MapGate, 20> MAP_GATES{{
@@ -23,7 +23,7 @@ constexpr const MapGate* MapLockConf(int64_t level) {
     return nullptr;
 }
 
-// Keys for the gate levels of each stretch of 40; `gold` diamonds come with them.
+// The key that the player gets for each 40 levels, with some diamonds (`gold`).
 struct PlanetKey {
     int level, itemId, gold;
     const char* planet;
@@ -39,11 +39,11 @@ inline std::string planetKeyTitle(const PlanetKey& key) {
     return "成功获得" + std::string(key.planet) + "钥匙,奖励您" + std::to_string(key.gold) + "蓝钻";
 }
 
-// Rescue missions: they come one a day once `RescueTriggerMapId` is passed.
+// Rescue missions. They begin one a day after the level `RescueTriggerMapId` was passed for the first time.
 constexpr int RescueTriggerMapId = 1008;
 struct RescueMission {
-    int id, target, star;   // target: the level to pass, with so many stars
-    int rewardGold, price;  // diamonds that it pays; diamonds for another try
+    int id, target, star;   // the level to pass, and the stars needed
+    int rewardGold, price;  // diamonds: the reward, and the price of another try
 };
 constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90},
                                                         {10002, 1024, 1, 100, 120},
@@ -52,10 +52,10 @@ constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90}
                                                         {10005, 1053, 1, 260, 210},
                                                         {10006, 1056, 3, 260, 280},
                                                         {10007, 1059, 1, 280, 340}}};
-inline constexpr RewardTable RescueRewards{"RescueRewards"};  // by mission, besides its diamonds
+inline constexpr RewardTable RescueRewards{"RescueRewards"};  // by the mission's id; what it pays besides diamonds
 
-// Props offered before a level, from a level on; the first list for levels with steps, the second for levels with a
-// time.
+// Props that the player can buy before a level, each from the level `wayPoint` on. The first list is for levels with
+// limited moves, the second for levels with limited time.
 struct PreGameProp {
     int itemID, money, wayPoint;
 };
@@ -67,13 +67,13 @@ constexpr std::array<std::array<PreGameProp, 3>, 2> MapModle_Items{
 inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"};
 inline constexpr RewardTable ActivityRoadScores{"ActivityRoadScores"}, ActivityRoadMonsters{"ActivityRoadMonsters"};
 
-// Travellers by their place: what they cost, and how far they rise.
+// The seven travellers. Prices are sorted by the traveller's number, from 1.
 constexpr std::array<int, 7> CardIDs{4000001, 4000101, 4000201, 4000301, 4000401, 4000501, 4000601};
 constexpr std::array<int, 8> BuyCardGoldCost{0, 388, 0, 1580, 0, 1980, 0, 2880},
     BuyCardMoneyCost{0, 0, 28888, 0, 88888, 0, 488888, 0};
 constexpr int TRAVELLER_LEVEL_MAX = 15, TRY_PLAY_TIME = 1200;
 
-// A draw of a piece: coins or diamonds. Series are a piece's id / 10000, by slot.
+// The price of drawing a piece, in coins or in diamonds. A piece's series is its id / 10000.
 constexpr struct { int Money = 28888, Gold = 128; } ItemRandomCost;
 constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133,
                                             1134, 1135, 1141, 1142, 1143, 1144, 1145};

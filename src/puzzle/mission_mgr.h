@@ -8,7 +8,7 @@
 
 namespace puzzle {
 
-inline Slot<Value> missionCallback, missionReCallBack;  // a reward was paid; a mission has begun again
+inline Slot<Value> missionCallback, missionReCallBack;  // called when a reward was paid; when a mission was restarted
 
 class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {
 public:

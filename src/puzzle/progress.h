@@ -1,4 +1,4 @@
-// What the screens of the match-3 mode read off the player's records.
+// The player's progress in the match-3 mode, as its screens need it.
 #pragma once
 
 #include "puzzle/puzzle_player.h"
@@ -9,33 +9,34 @@ namespace puzzle {
 bool playsPuzzle();
 
 int64_t GetMaxMap();
-MapRecord levelRecord(int64_t wayPoint);  // an empty one for a level that isn't open
+MapRecord levelRecord(int64_t wayPoint);  // an empty record for a level that isn't open
 int64_t getCurrStarsNumber();
-bool starTierReached();  // the next one that isn't claimed
+bool starTierReached();  // the next star reward can be claimed
 
-// Null, and 0, for an event that isn't running.
+// A timed event that is running, or null; and the seconds that it has left, or 0.
 const CooldownRecord* runningEvent(int64_t id);
 int64_t eventSecondsLeft(int64_t id);
 
 int64_t currentEnergy();
 bool hasEndlessEnergy();
 
-// The highest pass that the player holds: 0 comes with level 31, 1 and 2 are bought.
+// The highest pass that the player has: pass 0 comes with level 31, the passes 1 and 2 are bought.
 std::optional<int> highestPass();
 bool getIsVIP1();
-bool getIsVIP2();  // bought, not lent
+bool getIsVIP2();  // only a bought pass; `highestPass` also counts a free trial
 bool passRewardWaits();
 
 bool isGiftBought(int64_t gift);
-// The offer of one day counts as taken when its day is over, which begins with the first question or the second pass.
+// True if the player has taken a first-purchase gift. The one-day offer also counts as taken once its day is over. That
+// day begins with the first call of this function, or when the second pass is bought.
 bool getIsGetFirstChargeGift(int64_t row);
 void beginOneDayOffer();
 std::optional<int64_t> oneDayOfferLeft();  // seconds
 bool firstChargeDoubles();
 
-SignInCycle signInCycle();  // as it stands today
+SignInCycle signInCycle();  // the player's sign-ins as of today
 bool isSignedToday();
-// None once its reward is taken, and on the player's first day.
+// Today's mission. None on the player's first day, and once its reward is claimed.
 std::optional<DailyMission> openDailyMission();
 
 }  // namespace puzzle

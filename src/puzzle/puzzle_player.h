@@ -1,4 +1,4 @@
-// The player of the match-3 mode, and the rules of his map by which client and server both go.
+// The player of the match-3 mode, and the rules of the map that client and server share.
 #pragma once
 
 #include "modes/campaign/map_record.h"
@@ -11,15 +11,16 @@
 
 namespace puzzle {
 
-// A bit of `PlayerFlag`. `MaxMap` doesn't tell: the older campaign also counts from 1001.
+// The bit of `PlayerFlag` that marks a player of the match-3 mode. `MaxMap` can't tell, since the older campaign also
+// counts from 1001.
 constexpr int64_t PF_Puzzle = 8;
 inline bool isPuzzlePlayer(const BasicRecord& player) { return player.PlayerFlag & PF_Puzzle; }
 
-// What his basic record has no keys for travels in the flags of an endless event.
+// Values of a player for which the basic record has no keys. They travel in the flags of an event that never ends.
 constexpr int64_t COOL_PUZZLE_VALUES = 9114;
 enum PuzzleValue { DailyMask, DailyWeek, StarRewardCount, PayCount, PayTime };
 
-// Sign-in, tips and the first day's missing reward go by days that turn at midnight UTC.
+// The number of a day that begins at midnight UTC. Sign-ins, tips and the daily mission go by these days.
 constexpr int64_t dayNumber(int64_t time) { return time / ONE_DAY_SEC; }
 
 // ---- Levels
@@ -27,16 +28,16 @@ constexpr int64_t dayNumber(int64_t time) { return time / ONE_DAY_SEC; }
 constexpr int64_t LEVEL_ENERGY = 5;
 constexpr int64_t levelNumber(int64_t wayPoint) { return wayPoint - 1000; }
 
-constexpr int64_t JUMPED = 1;  // in the place of a score
+constexpr int64_t JUMPED = 1;  // the score of a level that the player has skipped
 inline bool isPassed(const MapRecord& map) { return map.honorPve > 0 || map.scorePve == JUMPED; }
-// The first level that hasn't been passed. `furthest` is the record of `MaxMap`, which a shut gate or the end holds
-// back.
+// The first level that the player hasn't passed. `furthest` is the record of `MaxMap`, which may lie behind a closed
+// gate or be the last level.
 inline int64_t nextLevel(const MapRecord& furthest) { return furthest.mapId + isPassed(furthest); }
 
 inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
     return MapModle_Items[level.gameType() == pGAMETYPE_STEP ? 0 : 1];
 }
-// The lessons about props give one away, once: the event that says so, or 0 for a prop that no lesson gives.
+// The lessons about props give a prop away, once. Returns the event that notes this, or 0 if no lesson gives this prop.
 constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
     return (wayPoint == 1010 && slot == 1) || (wayPoint == 1020 && slot == 3) ? 9120 + slot : 0;
 }
@@ -44,7 +45,7 @@ constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
 // ---- Gates, keys and jumps
 
 constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
-constexpr int64_t GATE_PRICE = 20;  // diamonds, on a device that sells no gates for money
+constexpr int64_t GATE_PRICE = 20;  // diamonds, on devices where gates aren't sold for money
 constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
 constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
     for (const PlanetKey& key : MapRewardWithKey)
@@ -54,7 +55,7 @@ constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
 
 constexpr int64_t FIRST_JUMP = 1010, FIRST_JUMPS = 1;
 constexpr int64_t jumpsPrice(int64_t count) { return count == 3 ? 150 : count == 5 ? 250 : 0; }
-// `furthest` is the record of `MaxMap`.
+// Whether the player may skip a level. `furthest` is the record of `MaxMap`.
 inline bool mayJump(const MapRecord& furthest) {
     return furthest.mapId >= FIRST_JUMP && furthest.mapId < MAX_MAPID && !isPassed(furthest);
 }
@@ -78,8 +79,8 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 
 // ---- Passes
 
-constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; the second where iOS can't sell it for money
-constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};   // by the pass, from 0
+constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; iOS has no price in money
+constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};   // for the passes 0 to 2
 constexpr int64_t VIP0_FROM = 1031;
 
 inline std::vector<Reward> chatLoginAward() { return {{GOLD, 20}, {MONEY, 10000}, {110000009, 1}}; }
@@ -88,11 +89,11 @@ inline std::vector<Reward> chatLoginAward() { return {{GOLD, 20}, {MONEY, 10000}
 
 enum Gift : int64_t { POWER_MAGIC_GIFT = 6660, VIP_GIFT, SUPER_GIFT, ONE_YUAN_GIFT };
 constexpr int64_t VIP_GIFT_STAMINA = 50;
-// Diamonds; 0 for one that is sold for money.
+// A gift's price in diamonds; 0 for a gift that is sold for money.
 constexpr int64_t giftPrice(int64_t gift, bool ios) {
     return gift == SUPER_GIFT ? 108 : ios && gift != ONE_YUAN_GIFT ? 250 : 0;
 }
-// The tier of a table that is kept by ids.
+// The rewards for an id, from a table whose tiers are ids.
 inline std::vector<Reward> rewardsFor(const RewardTable& table, int64_t id) {
     const auto tier = std::ranges::find(table, id, &RewardTier::needs);
     return tier == table.end() ? std::vector<Reward>{} : tier->rewards;
@@ -110,17 +111,17 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
 constexpr size_t MOST_CHAMPION_LETTERS = 100;
 
-// What an activity's tiers go by. Each has two flags of the week's event: what all plays
-// have brought, and the tiers claimed.
+// What the tiers of an activity depend on: the score, or the things collected. The week's event has two flags for each
+// of them: the total of all plays, and the tiers claimed.
 enum Ladder { BY_SCORE, BY_COLLECTED };
 constexpr size_t totalFlag(Ladder ladder) { return 2 * size_t(ladder); }
 constexpr size_t claimedFlag(Ladder ladder) { return 2 * size_t(ladder) + 1; }
 
 struct Activity {
     int64_t level, opensAbove;
-    size_t plays;  // the flag of `COOL_STARWAR` that counts today's free plays
+    size_t plays;  // the flag of `COOL_STARWAR` with the free plays left today
     int64_t weekEvent;
-    std::array<const RewardTable*, 2> tiers;  // by ladder; null for one that it hasn't
+    std::array<const RewardTable*, 2> tiers;  // by `Ladder`; null if the activity doesn't have it
 
     Ladder mainLadder() const { return tiers[BY_SCORE] ? BY_SCORE : BY_COLLECTED; }
 };

@@ -1,5 +1,5 @@
-// What the puzzle mode asks the server: its map, its daily rewards and passes, its store. The server settles every
-// price and reward, and the records change with its answer.
+// The match-3 mode's requests to the server: for the map, daily rewards, passes and the store. The server decides every
+// price and reward, and its answer changes the records.
 #pragma once
 
 #include "host/device.h"
@@ -13,10 +13,12 @@ enum MapUnlockWay { UNLOCK_MAP_STAR = 1, UNLOCK_MAP_GOLD, UNLOCK_MAP_FRIEND, UNL
 inline Slot<int64_t, Value> unlockMapCallback;
 inline Slot<Value> jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
 
-// `friends` are those that UNLOCK_MAP_FRIEND_RE asks for help. The server draws the gift that comes with a gate.
+// Asks the server to open the gate behind a level. UNLOCK_MAP_FRIEND_RE asks `friends` for help. The server draws the
+// gift that comes with a gate.
 void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array());
 inline void startJumper() { GetBasicInfo().request("JumpMap", gameTime()); }
-inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", count, gameTime()); }  // 3 or 5
+// `count` is 3 or 5.
+inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", count, gameTime()); }
 inline void sendStarsRewardRequest() { GetBasicInfo().request("StarsReward"); }
 
 // ---- Every day
@@ -24,7 +26,7 @@ inline Slot<Value> DailyRewardCallBack;
 
 inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTime()); }
 inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
-// These only bring records that the server lays out once a day.
+// Both only fetch records, which the server creates once a day.
 inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
 inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 
@@ -47,26 +49,25 @@ inline void GetChampionInfo() { GetBasicInfo().sendServer("GetChampionInfo"); }
 inline void SendChampionFlower() { GetBasicInfo().request("SendChampionFlower"); }
 inline Slot<Value> SendChampionWordsCallback;
 inline void SendChampionWords(const std::string& words) { GetBasicInfo().request("SendChampionWords", words); }
-inline void addPlayTime(int64_t level) {
-    GetBasicInfo().request("addPlayTime", level);
-}  // two plays that were paid for
+// Claims two more plays of an activity, which were paid for.
+inline void addPlayTime(int64_t level) { GetBasicInfo().request("addPlayTime", level); }
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store
-enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // coins for diamonds, diamonds, full energy
+enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // coins, diamonds, full energy
 inline Slot<Value> storeBuyCallback;
 
-// `order` and `channel` belong to a payment that was made outside.
+// `order` and `channel` belong to a payment that was made outside the game.
 inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "",
                                 const Value& channel = "") {
     GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);
 }
 
-// Full energy for a paid order instead of diamonds.
+// Claims full energy that was paid for with money.
 inline void claimPaidRefill() { GetBasicInfo().request("BuyStamina", gameTime(), TARGET_PLATFORM(), true); }
 
-// The bag's. Each slot hears of a success; `buyPropCallback` gets the item, or `PURCHASE_FAILED` for a payment that
-// came to nothing.
+// Purchases that go into the bag. The slots are called after a success. `buyPropCallback` gets the item, or
+// `PURCHASE_FAILED` if the payment failed.
 constexpr int64_t PURCHASE_FAILED = -1;
 inline Slot<int64_t> buyPropCallback;
 inline Slot<Value> useGiftCallback, SuperGiftCallback, buyPropCallback3;
@@ -77,7 +78,8 @@ void BuyLimitTimeGoods(int64_t pack);
 
 void sendAppStoreVertify(const std::string& receipt);
 
-// ---- Requests that have to outlast the game stay on the device, as an object under a key, until they are answered
+// ---- Requests that must survive the end of the game: they stay on the device, as an object under a key, until the
+// server has answered them
 Value keptRequests(const char* key);
 void keepRequests(const char* key, const Value& requests);
 

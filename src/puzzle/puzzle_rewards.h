@@ -1,19 +1,19 @@
-// Rewards of the puzzle mode.
+// Rewards of the match-3 mode.
 #pragma once
 
 #include "runtime/reward_table.h"
 
 namespace puzzle {
 
-inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // day 1 to 30: coins, diamonds and items
-inline constexpr RewardTable StarReward{"StarReward"};          // claimed in order; needs: stars
+inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // of the 30 sign-ins: coins, diamonds and items
+inline constexpr RewardTable StarReward{"StarReward"};          // by stars; the tiers are claimed in order
 
-// The picture of the game's public account names a code, which each player may redeem once.
+// The code that the picture of the game's public account shows. Each player may redeem it once.
 constexpr const char *PUBLIC_CODE = "XINGKONG", *PUBLIC_CODES_GIFT = "星空礼包";
 inline constexpr RewardTable PuzzleCodeReward{"PuzzleCodeReward"};
 
-// Achievements 1 to 14 and what they pay. The first seven count for a day: a place on the level that was won last, a
-// win with five moves left or none, so many wins.
+// Achievements 1 to 14 and what they pay. The first seven count for a day: a place in the ranking of the level that was
+// won last, a win with five moves left or none, and ten or twenty wins.
 enum PuzzleAchievement {
     ACHIEVE_FRIENG_FIRST = 1,
     ACHIEVE_ALL_FIRST,
@@ -32,7 +32,7 @@ enum PuzzleAchievement {
 };
 struct PuzzleAward {
     int Awardnum;
-    int Awardtype = 1;  // diamonds; any other pays coins
+    int Awardtype = 1;  // 1: diamonds; any other value: coins
 };
 constexpr std::array<PuzzleAward, 14> AchievementAward{
     {{5}, {100}, {20}, {20}, {5}, {10}, {20}, {10}, {10}, {20}, {20}, {20}, {20}, {20}}};

@@ -1,4 +1,5 @@
-// Who is best on a level, and who has come furthest. A level's ranking is asked for once a login.
+// Rankings of the match-3 mode: the best players of a level or an activity, and the player who has come furthest. A
+// level's ranking is requested once a login.
 #pragma once
 
 #include "host/value.h"
@@ -13,9 +14,9 @@ struct Ranked {
 };
 enum RankingKind { AMONG_FRIENDS = 1, ON_THE_SERVER };
 
-// The best first, with the player's own score as it is now. None while the server's answer hasn't come.
+// A level's ranking, the best first, with the player's own latest score. None until the server has answered.
 std::optional<std::vector<Ranked>> levelRanking(RankingKind kind, int64_t wayPoint);
-void requestLevelRanking(RankingKind kind, int64_t wayPoint);  // unless it is there
+void requestLevelRanking(RankingKind kind, int64_t wayPoint);  // does nothing if the ranking is known
 
 void RequestGetTopmapPlayer();
 inline Slot<Value> GetGlobleTopMapPlayerCallback;
@@ -23,7 +24,7 @@ inline Slot<Value> GetGlobleTopMapPlayerCallback;
 void RequestGetGlobleLastActRank(int64_t activity);
 inline Slot<std::vector<Ranked>> getGlobleLastActRankCallback;
 
-// The other rankings of an activity: this week's on the server, and the friends' of both weeks.
+// An activity's other rankings: this week's on the server, and those among friends for both weeks.
 void RequestGetGlobleActRank(int64_t activity);
 void RequestGetFriendActRank(int64_t activity);
 void RequestGetFriendLastActRank(int64_t activity);

@@ -1,4 +1,4 @@
-// What a relive on the road costs.
+// The price of going on after monsters have filled the road.
 #pragma once
 
 namespace puzzle {

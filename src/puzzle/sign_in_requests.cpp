@@ -12,7 +12,7 @@
 namespace puzzle {
 namespace {
 
-constexpr const char* KEPT_SIGN_INS = "keptSignIns";  // by their numbers
+constexpr const char* KEPT_SIGN_INS = "keptSignIns";  // sign-ins that the server doesn't know yet, by their numbers
 
 void creditOnClient(const Reward& reward) {
     if (reward.kind == MONEY) GetBasicInfo().addMoney(reward.count);
@@ -30,7 +30,7 @@ void storeCycle(const SignInCycle& cycle) {
     GetPackageMgr().UpdateToFile();
 }
 
-// Limited offers are the server's to begin: they come with its answer.
+// Signs in without the server. Leaves out limited offers, which only the server can start.
 void signOnClient(bool makesUp) {
     CloseNetWorking();
     SignInCycle cycle = signInCycle();
@@ -76,7 +76,7 @@ void keptSignInAnswered(int64_t, const Value& extra, const BasicRecord*) {
 void sendDailyRequest() { askToSign(false); }
 void sendDailyFixRequest() { askToSign(true); }
 
-// Its number keeps one that comes twice from counting twice.
+// If a sign-in arrives twice the server counts it once, because it comes with its number.
 void repeatSignIns() {
     if (!CheckNetConnected()) return;
     const Value kept = keptRequests(KEPT_SIGN_INS);

@@ -1,5 +1,5 @@
-// Signing in, and making up for a missed day. Where the network is there but the server isn't, the client does it
-// itself and tells the server later.
+// The daily sign-in, and making up for a missed day. If there is a network but the server doesn't answer, the client
+// signs in by itself and tells the server later.
 #pragma once
 
 #include "host/value.h"
@@ -7,12 +7,13 @@
 
 namespace puzzle {
 
-// The code; then [1] the sign-in's number, its `rewardTab`, and the `offer` that it has begun.
+// Called with the error code and the answer: [1] is the sign-in's number, `rewardTab` its rewards, and `offer` a
+// limited offer that it has started.
 inline Slot<int64_t, Value> dailyCallback;
 
 void sendDailyRequest();
 void sendDailyFixRequest();
-void repeatSignIns();  // those that the server hasn't heard of
+void repeatSignIns();  // sends the sign-ins that the server doesn't know yet
 
 void loadSignInRequests();
 

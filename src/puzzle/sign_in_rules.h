@@ -1,4 +1,4 @@
-// The cycle of thirty sign-ins, for client and server alike. The n-th sign-in pays reward n, on whichever day.
+// The cycle of thirty sign-ins, for client and server. The n-th sign-in pays reward n, on whichever day it is made.
 #pragma once
 
 #include <bit>
@@ -12,21 +12,22 @@ constexpr bool isBoxSignIn(int n) { return n == 3 || n == 7 || n == 15 || n == 2
 
 struct SignInCycle {
     static constexpr int64_t DOUBLED = int64_t(1) << SIGN_IN_DAYS;
-    int64_t mask = 0;      // a bit for each day that is signed, from 0, and `DOUBLED`
+    int64_t mask = 0;      // a bit for each signed day, from 0, and the bit `DOUBLED`
     int64_t firstDay = 0;  // as `dayNumber` counts
     int64_t madeUp = 0;    // missed days that were bought
 
     uint64_t days() const { return uint64_t(mask & (DOUBLED - 1)); }
     int count() const { return std::popcount(days()); }
     bool doubled() const { return mask & DOUBLED; }
-    // A clock that was set back signs nothing twice.
+    // Days before the cycle count as signed, so that a clock that was set back pays nothing twice.
     bool isSigned(int64_t day) const {
         return day < firstDay || (day - firstDay < SIGN_IN_DAYS && days() >> (day - firstDay) & 1);
     }
     int64_t missedUntil(int64_t today) const { return std::max<int64_t>(today - firstDay + 1 - count(), 0); }
     int64_t makeUpPrice() const { return std::array{7, 10, 15, 20}[size_t(std::min<int64_t>(madeUp, 3))]; }
 
-    // This cycle, or a new one from today: doubled after a complete one, plain after five missed days or thirty in all.
+    // Returns this cycle, or the new one that begins today. After a complete cycle the new one has doubled boxes. After
+    // five missed days in a row, or thirty days in all, it is a plain one.
     SignInCycle on(int64_t today) const {
         if (isSigned(today)) return *this;
         if (count() == SIGN_IN_DAYS) return {DOUBLED, today};
@@ -36,7 +37,7 @@ struct SignInCycle {
 
     int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
 
-    // What the n-th sign-in pays. The 28th doubles the boxes from then on, and its own unless it is made up for.
+    // The rewards of the n-th sign-in. The 28th doubles the boxes from then on, and its own, unless it was made up for.
     std::vector<Reward> payOf(int n, bool makesUp = false) const {
         std::vector<Reward> pay = PuzzleDailyReward[n].rewards;
         if (isBoxSignIn(n) && (doubled() || (n == 28 && !makesUp)))
@@ -44,7 +45,7 @@ struct SignInCycle {
         return pay;
     }
 
-    // Signs a day, today or a missed one, and gives what that pays.
+    // Signs today or a missed day, and returns the rewards.
     std::vector<Reward> sign(int64_t day, bool makesUp) {
         const int n = count() + 1;
         std::vector<Reward> pay = payOf(n, makesUp);
@@ -53,7 +54,8 @@ struct SignInCycle {
         return pay;
     }
 
-    // One in so many sign-ins without an item brings a limited offer: fewer, the more of the last days were signed.
+    // A sign-in that pays no item starts a limited offer with a chance of one in this number. The more of the last days
+    // were signed, the smaller the chance.
     int64_t offerOdds(int64_t today) const {
         const int64_t day = today - firstDay + 1, back = (day - 1) % 6 + 1;
         int64_t odds = 2;

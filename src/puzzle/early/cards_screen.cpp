@@ -1,4 +1,4 @@
-// The seven travellers in a carousel: looking at them, buying, trying, strengthening and choosing one.
+// The seven travellers in a carousel: the player can buy, try, strengthen and choose them.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
@@ -31,7 +31,8 @@ void SetTryTimes(int slot) {
     LuaUserDefault.flush();
 }
 
-// A try that lies ahead was noted before the clock was set back.
+// Seconds until a traveller can be tried again. A try that lies in the future was noted before the clock was set back,
+// and doesn't count.
 int64_t tryPlayTime(int slot) {
     const int64_t since = gameTime() - LuaUserDefault.getIntegerForKey(tryTimeKey(slot));
     return since >= 0 && since < TRY_PLAY_TIME ? TRY_PLAY_TIME - since : 0;
@@ -68,7 +69,7 @@ private:
     const Strength which;
 };
 
-// Touches pass it by until it has come in whole; then a tap ends it.
+// Shows a new traveller. It takes no touches until its animation has ended; then a tap closes it.
 class NewTravellerView : public View {
 public:
     explicit NewTravellerView(const CardRow& card) : View("Gui09.2") {
@@ -144,7 +145,7 @@ private:
     int centredSlot() const { return slotOfCard(centred().ID); }
     const CardRecord* owned() const { return myBelongings().card(centred().ID); }
 
-    // `middle` counts cards from 0, and has a fraction during a step.
+    // Places the carousel's cells. `middle` counts cards from 0, and has a fraction during a step.
     void placeCells(double middle) {
         for (size_t i = 0; i < cells.size(); ++i) {
             const double away = double(i) - middle, near = std::max(0., 1 - std::abs(away));
@@ -233,7 +234,7 @@ private:
         showLevelUp(*this, *child(row)->child<Progress>("bar"));
     }
 
-    // The first level, begun like any other, with the traveller as the companion beside the board.
+    // Starts the first level like any other, with the traveller as the companion beside the board.
     void tryPlay(int64_t error) {
         if (startRefused(error)) return;
         SetTryTimes(centredSlot());

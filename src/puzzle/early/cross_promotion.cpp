@@ -33,7 +33,7 @@ void login17Init(Node& parent, const Value& games) {
     for (const Value& game : games) sum += weightOfGame(game);
     if (sum == 0) return;
     const Value& game = *advertisedGame(games, anyOf(1, std::min<int64_t>(sum, 100)));
-    // One that came with the game, or a file on the device.
+    // The picture came with the game, or is a file on the device.
     const std::string pic = text(field(game, "pic")), picture = pictureExists(pic) ? pic : "file:" + pic;
     if (pictureExists(picture)) parent.add(make<PromotionView>(picture, field(game, "app_id_ios")), ABOVE_ALL);
 }

@@ -1,4 +1,4 @@
-// What the early screens ask the server. Each slot hears of a success, when the records have changed.
+// The early screens' requests to the server. Each slot is called after a success, when the records have changed.
 #pragma once
 
 #include "profile/basic_info.h"
@@ -8,7 +8,7 @@ namespace puzzle {
 
 Belongings myBelongings();
 
-inline Slot<> earlyRefusalCallback;  // any of these requests was refused, and the reason is shown
+inline Slot<> earlyRefusalCallback;  // one of these requests was refused; the reason has been shown
 
 // ---- Travellers
 inline Slot<Value> getCardCallback, stuntLevelUpCardCallback, HPMaxLevelUpCardCallback, setArmyCallback;
@@ -27,7 +27,7 @@ inline void sendItemGetRequest(DrawKind kind) { GetBasicInfo().request("PieceDra
 inline void sendItemLevelUpRequest(int64_t UId) { GetBasicInfo().request("PieceLevelUp", UId); }
 inline void sendEquipItemRequest(bool on, int64_t UId) { GetBasicInfo().request("PieceEquip", int(on), UId); }
 
-// ---- Missions. Both answers name the `missionId`; one that is bought is claimed too.
+// ---- Missions. Both answers contain the `missionId`. A mission that is bought is claimed, too.
 inline Slot<Value> missionClaimCallback, missionBuyCallback;
 inline void sendMissionClaimRequest(int64_t mission) { GetBasicInfo().request("MissionClaim", mission); }
 inline void sendMissionBuyRequest(int64_t mission) { GetBasicInfo().request("MissionBuy", mission); }

@@ -1,4 +1,4 @@
-// The rules of the mode's early screens, by which client and server both go: travellers, pieces and missions.
+// The rules of the match-3 mode's early screens (travellers, pieces and missions), for client and server.
 #pragma once
 
 #include "puzzle/puzzle_player.h"
@@ -9,11 +9,11 @@ struct ItemRecord;
 
 namespace puzzle {
 
-// An endless event. The last three flags hold the worn weapon, clothes and jewellery.
+// An event that never ends. Its last three flags hold the worn weapon, clothes and jewellery.
 constexpr int64_t COOL_PUZZLE_BOXES = 9115;
 enum EarlyValue : size_t { Box, PetBox, ArmyCard, FirstWorn };
-constexpr int64_t MAX_PET_BOX = 100;  // so many points become a box
-// An event of one day. With a mission's id behind its digits: that mission is claimed.
+constexpr int64_t MAX_PET_BOX = 100;  // the points that fill a box
+// An event of one day. The event whose id joins this one with a mission's id notes that the mission is claimed.
 constexpr int64_t COOL_PUZZLE_MISSIONS = 9116;
 enum TodaysValue : size_t { WinsToday, ThreeStarsToday };
 
@@ -22,11 +22,11 @@ struct Price {
     int64_t amount;
 };
 
-// The records of a player that these rules read, on either side.
+// A player's records that these rules read, on the client or the server.
 struct Belongings {
     const std::map<int64_t, CardRecord>& cards;
     const std::map<int64_t, ItemRecord>& pieces;
-    std::function<const CooldownRecord*(int64_t)> event;  // a running one
+    std::function<const CooldownRecord*(int64_t)> event;  // finds a running event
     MapRecord furthest;                                   // the record of `MaxMap`
 
     int64_t value(EarlyValue which) const;
@@ -35,12 +35,12 @@ struct Belongings {
     const ItemRecord* piece(int64_t UId) const;
     const ItemRecord* pieceOfSeries(int64_t series) const;
     bool wears(const ItemRecord& piece) const;
-    int64_t totalCP() const;  // of the chosen traveller and the worn pieces
+    int64_t totalCP() const;  // the combat power of the chosen traveller and the worn pieces
 };
 
 // ---- Travellers. A player has each at most once, so its data id serves as its unique id.
 
-constexpr int slotOfCard(int64_t dataId) {  // from 1; 0 for any other card
+constexpr int slotOfCard(int64_t dataId) {  // from 1; 0 if the card is no traveller
     const auto found = std::ranges::find(CardIDs, dataId);
     return found == CardIDs.end() ? 0 : int(found - CardIDs.begin()) + 1;
 }
@@ -76,12 +76,12 @@ struct EarlyMission {
     int64_t missionId;
     MissionType type;
     Goal goal;
-    int64_t Init, Count;  // it begins, and is done, when the goal's number has come so far
+    int64_t Init, Count;  // the goal's numbers at which the mission begins and is done
     int64_t MoneyReward, GoldReward, points;
-    int64_t Buy;  // diamonds that complete a daily one
+    int64_t Buy;  // the price of completing a daily mission, in diamonds
     const char *Name, *Description;
 };
-// What is bought brings less than the same diamonds do in the store, with its share of a box.
+// Buying a mission must bring less than its diamonds would buy in the store, even with the points for a box.
 // clang-format off
 inline constexpr EarlyMission EARLY_MISSIONS[] = {
     {1, DAILY_MISSIONS,   Goal::Wins,           0,    5,  2000,  0,  20, 10, "每日远航", "今天通关5次"},
@@ -102,7 +102,7 @@ std::vector<MissionState> getAllMissionsWithType(const Belongings& his, MissionT
 
 // ---- Friends
 
-// A bit of `PlayerFlag`: nobody can send him energy.
+// The bit of `PlayerFlag` with which a player refuses energy from friends.
 constexpr int64_t PF_RefusesPower = 16;
 inline bool IsAcceptPower(const BasicRecord& player) { return !(player.PlayerFlag & PF_RefusesPower); }
 

@@ -1,4 +1,4 @@
-// The entries of the match-3 mode's early screens. No button of the map leads to them.
+// Functions that open the match-3 mode's early screens. No button of the map leads to them.
 #pragma once
 
 #include "engine/node.h"
@@ -7,16 +7,16 @@
 
 namespace puzzle {
 
-void win09_init(int slot = 0);  // the travellers, with that one in the middle, or else the chosen one
+void win09_init(int slot = 0);  // the travellers, with this one in the middle; 0: the chosen one
 void win10_init();              // the pieces
 void win26_init();              // the missions
 
 enum FriendQuestion { GIVE_POWER = 1, SWITCH_POWER, SEND_BATTLE, ACCEPT_BATTLE };
 void win01_4_init(FriendQuestion type, const FriendRecord& who);
 
-// One of the advertised games, by their weights. Nothing opens where there is none, or its picture is missing.
+// Advertises one of these games, drawn by weight. Does nothing if there is none, or its picture is missing.
 void login17Init(Node& parent, const Value& games = remoteConfig.AdvertisementGameList);
-// The first entry whose running sum of weights reaches the draw; null past them all.
+// The first game at which the sum of the weights reaches `draw`; null if the sum stays below.
 const Value* advertisedGame(const Value& games, int64_t draw);
 
 void loadEarlyScreens();

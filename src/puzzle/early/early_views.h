@@ -1,4 +1,4 @@
-// What the screens of travellers and of pieces have in common.
+// What the screens of travellers and pieces have in common.
 #pragma once
 
 #include "puzzle/early/early_requests.h"
@@ -7,10 +7,10 @@
 namespace puzzle {
 
 std::string priceText(Price price);  // for rich labels
-bool affords(Price price);           // if he hasn't so much, the store opens on that currency's page
+bool affords(Price price);           // if the player lacks the currency, opens the store on its page
 std::string levelText(int64_t level);
 
-// A whole scene with purses and the total combat power. Closing it leads to the map.
+// A scene with purses and the total combat power. Closing it leads to the map.
 class EarlyScene : public View {
 public:
     EarlyScene(const std::string& layout, const std::string& name);
@@ -20,7 +20,7 @@ protected:
     virtual void showBalances();
 };
 
-// A question whose answer is paid for. It sends one request at a time, so that a second tap never pays again.
+// A question whose answer costs something. It sends one request at a time, so that a second tap never pays again.
 class PayQuestion : public View {
 public:
     PayQuestion(const std::string& layout, const std::string& name);

@@ -1,4 +1,4 @@
-// Asks before one of four dealings with a friend. Every answer closes it, so that nothing is sent twice.
+// Asks before one of four requests to a friend. Every answer closes the window, so that nothing is sent twice.
 #include "net/connection.h"
 #include "puzzle/early/early_requests.h"
 #include "puzzle/early/early_screens.h"
@@ -19,7 +19,7 @@ public:
             GetSocialMgr().SendPower(id);
         });
         onConfirm("XCmenuhomepageSelector01_34", sendSetIsAcceptPowerRequest);
-        // The mode has no level that two play against each other.
+        // The match-3 mode has no level for two players.
         for (const char* battle : {"XCmenuhomepageSelector01_36", "XCmenuhomepageSelector01_38"})
             onConfirm(battle, [] { showTip("好友对战暂未开放"); });
         for (const char* cancel : {"XCmenuhomepageSelector01_33", "XCmenuhomepageSelector01_35",

@@ -1,4 +1,4 @@
-// The pieces that the player holds, in a grid that a pull-out panel filters, above the buttons that draw new ones.
+// The player's pieces in a grid, a pull-out panel that filters them, and buttons that draw new pieces.
 #include "items/equipment/item_mgr.h"
 #include "puzzle/early/early_screens.h"
 #include "puzzle/early/early_views.h"
@@ -123,7 +123,7 @@ private:
         });
     }
 
-    // A piece that was new keeps its place until the list is built again.
+    // Opens a piece's details. A piece that was new keeps its place until the list is built again.
     void openPiece(int place) {
         const int64_t UId = items[size_t(place - 1)].UUID;
         if (newItemUIds->erase(UId)) showGrid();
@@ -134,7 +134,7 @@ private:
         askToDraw(kind, whileOpen([this](bool isNew) { isNew ? showFiltered(ALL_PIECES) : refresh(); }));
     }
 
-    std::vector<ItemRecord> items;  // that pass the filter: new ones first, then by falling data id
+    std::vector<ItemRecord> items;  // the pieces that pass the filter: new ones first, then by falling data id
     int filter = ALL_PIECES;
     bool filterOpen = false;
 };

@@ -1,4 +1,4 @@
-// The pet box, and three lists of missions that fill it.
+// The window of the pet box, and of three lists of missions that fill it.
 #include "net/connection.h"
 #include "puzzle/early/early_requests.h"
 #include "puzzle/early/early_screens.h"
@@ -9,7 +9,7 @@
 namespace puzzle {
 namespace {
 
-constexpr int ACTIVITY_TAB = 1;  // the others show the mission type that is one less
+constexpr int ACTIVITY_TAB = 1;  // each other tab shows the mission type one below its number
 constexpr int64_t FREE_ITEMS_FROM = 1004;
 
 bool isClaimable(const MissionState& mission) { return mission.isDone && !mission.isClaim; }
@@ -68,7 +68,7 @@ private:
         badge->child<Label>("count")->set(count);
     }
 
-    // Only here the rows get their order: an answer leaves each in its place.
+    // Fills a tab and sorts its rows. An answer of the server later leaves each row in its place.
     void showTab(int tab) {
         tabIndex = tab;
         currTable.clear();
@@ -124,7 +124,7 @@ private:
     }
 
     int tabIndex = ACTIVITY_TAB;
-    std::vector<MissionState> currTable, claimedAchieveMissions;  // the latter wait behind one last row
+    std::vector<MissionState> currTable, claimedAchieveMissions;  // claimed ones wait behind one last row
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Drawing a piece, and one piece's detail: raising it, putting it on and taking it off.
+// The windows for drawing a piece, and for raising, putting on and taking off one.
 #include "puzzle/early/piece_panels.h"
 
 #include "engine/audio.h"
@@ -101,7 +101,7 @@ public:
     }
 };
 
-// What the formation has gained or lost. It goes by itself, and takes no touch.
+// Shows what the player has gained or lost by a piece. It closes by itself, and takes no touches.
 class EquipResultView : public View {
 public:
     EquipResultView(const ItemRow& piece, bool worn) : View("Gui10.8"), worn(worn) {
@@ -187,7 +187,7 @@ void askToDraw(DrawKind kind, std::function<void(bool)> changed) {
     const Belongings his = myBelongings();
     if (kind == DRAW_BOX && his.value(Box) < costBox) return showTip("宝箱不足！");
     if (kind == DRAW_MONEY && !affords({false, ItemRandomCost.Money})) return;
-    // Who holds his first piece is asked whatever his purse holds; the server still takes its price.
+    // A player with only one piece is asked even without enough diamonds. The server still takes the price.
     if (kind == DRAW_GOLD && his.pieces.size() != 1 && !affords({true, ItemRandomCost.Gold})) return;
     openView<DrawQuestion>(kind, changed);
 }

@@ -8,11 +8,11 @@ class Node;
 
 namespace puzzle {
 
-inline Declared<std::set<int64_t>> newItemUIds;  // drawn, and not looked at since
+inline Declared<std::set<int64_t>> newItemUIds;  // drawn pieces that the player hasn't looked at yet
 
-void showPiece(Node& node, const ItemRow& piece);  // into the members `icon`, `grade` and `name`
+void showPiece(Node& node, const ItemRow& piece);  // fills the members `icon`, `grade` and `name`
 
-// The screen's `changed` follows each success, before its result is shown. A draw tells it of a piece that is new.
+// `changed` is called after each success, before the result is shown. After a draw it gets whether the piece is new.
 void openPieceDetail(int64_t UId, std::function<void()> changed);
 void askToDraw(DrawKind kind, std::function<void(bool isNew)> changed);
 

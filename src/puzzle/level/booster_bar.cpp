@@ -13,7 +13,7 @@ int64_t energyCharges() {
     return charge ? std::min(charge->value(), FULL_CHARGE) : 0;
 }
 
-// The gauge fills by one charge in 1.2 seconds, and is empty at once.
+// Shows the charges of the energy bomb. The gauge fills by one charge in 1.2 seconds, and empties at once.
 static void refreshEnergyAnimation(Progress& gauge) {
     const double to = double(energyCharges()) / FULL_CHARGE, from = gauge.part = std::min(gauge.part, to);
     gauge.stopActions();

@@ -1,4 +1,4 @@
-// The boosters below the board: what the player holds of each, what it costs, and how often he has used it.
+// The boosters below the board: how many the player has of each, what it costs, and how often it was used.
 #pragma once
 
 #include "puzzle/rules/level.h"
@@ -7,24 +7,24 @@
 namespace puzzle {
 
 constexpr int64_t itemOf(Booster booster) { return FIRST_BOOSTER_ITEM + booster; }
-int64_t energyCharges();  // of the activity's bomb
+int64_t energyCharges();  // of the energy bomb, which only the activity has
 
-// A cell's tag is its booster. The level's screen answers the taps.
+// The bar with the boosters. A cell's tag is its booster. The level's screen handles the taps.
 class BoosterBar : public View {
 public:
-    BoosterBar(const Level& level, Ref<Node> prompt);  // the prompt says what an armed booster does
+    BoosterBar(const Level& level, Ref<Node> prompt);  // `prompt` says what an armed booster does
     void refresh() override;
 
-    std::map<int64_t, int> uses;  // in this level, by item
+    std::map<int64_t, int> uses;  // in this level, by the booster's item
     bool isUsedUp(Booster booster) const;
-    void finishedUsedItem(Booster booster);  // takes it from the bag
+    void finishedUsedItem(Booster booster);  // counts a use, and takes the booster from the bag
     void giveTemporary(Booster booster);
 
-    std::optional<Booster> useItemType;  // it is armed, and waits for its cell
+    std::optional<Booster> useItemType;  // the armed booster, which waits for the player to tap a cell
     void arm(std::optional<Booster> booster);
-    void recommend(Booster booster, bool marked = true);  // extra moves only stand on the bar while they are
-    Vec2 placeOf(Booster booster) const;                  // in the scene; the bar's middle for one that it doesn't hold
-    NodePtr cellOf(Booster booster) const;                // none then
+    void recommend(Booster booster, bool marked = true);  // extra moves are only on the bar while they are recommended
+    Vec2 placeOf(Booster booster) const;    // in the scene; the bar's middle for a booster that isn't on it
+    NodePtr cellOf(Booster booster) const;  // null for a booster that isn't on the bar
 
 private:
     void reSetViewItemCount(Node& cell, Booster booster) const;

@@ -54,7 +54,7 @@ private:
                 dlog("%d %s", keyOf(each), std::string(factsOf(overlay.value).name).c_str());
     }
 
-    LevelScreen& screen;  // they leave together
+    LevelScreen& screen;  // both leave the scene together
     Cell cell{1, 1};
 };
 

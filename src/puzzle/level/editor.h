@@ -1,4 +1,5 @@
-// For developers: turns pieces of the running level into specials. The pause leads here in a debug build.
+// The board editor for developers, which turns pieces of the running level into specials. In a debug build the pause
+// window leads here.
 #pragma once
 
 #include "puzzle/level/level_screen.h"

@@ -1,5 +1,5 @@
-// One level from its intro to its end. The rules resolve each action at once; the board then plays it, and until it
-// rests the screen takes no touch, booster or pause.
+// The screen of a match-3 level, from the intro to the end. The rules calculate each action at once, and the board then
+// plays it. Until the board is at rest the screen accepts no touches, boosters or pause.
 #pragma once
 
 #include "puzzle/level/booster_bar.h"
@@ -10,7 +10,7 @@
 
 namespace puzzle {
 
-// As `gui17_Init`, but the same seed gives the same game.
+// Like `gui17_Init`, but the same seed always gives the same game.
 void openLevel(int64_t wayPoint, const std::vector<int64_t>& tools, uint64_t seed);
 
 class LevelScreen : public View {
@@ -25,29 +25,29 @@ public:
 
     // ---- lifecycle.cpp
     bool isAtRest() const { return gameState == Playing; }
-    bool PVECheckCanTouch();  // also cuts the intro short
-    // Does something to the rules and plays what follows. False if they refuse.
+    bool PVECheckCanTouch();  // whether the player may act; also cuts the intro short
+    // Carries out an action of the rules, and plays what follows. False if the rules refuse it.
     bool act(const std::function<Outcome()>& action);
     void pGameStarTimeByRooke2();  // the start of a timed level, after its lesson
     void pauseClock();
     void resumeClock() { paused = false; }
     double secondsLeft;
     void end(bool won);
-    void leaveBonusTime();  // the points are counted already
+    void leaveBonusTime();  // skips the rest of the bonus time, whose points are counted already
 
     // ---- touch.cpp
     void swapCells(Cell a, Cell b);
 
     // ---- boosters.cpp
     void pressBooster(Booster booster);
-    bool useBooster(Booster booster, Cell a = {}, Cell b = {});  // one that the player holds
+    bool useBooster(Booster booster, Cell a = {}, Cell b = {});  // uses a booster that the player has
 
     // ---- tips.cpp
     void playPlayerActionType(AvatarAction action);
 
     // ---- pause.cpp
     void pause();
-    void close() override;  // the return key
+    void close() override;  // called by the return key
 
 private:
     enum GameState { Intro, Busy, Playing, Asking, Ended } gameState = Intro;
@@ -86,13 +86,13 @@ private:
     void showPVEGameEndViewUsedOut();
     void showReliveTip();
 
-    std::vector<int64_t> tools;       // that are still to take effect
+    std::vector<int64_t> tools;       // the props that have yet to take effect
     std::optional<Cell> preNodeInfo;  // the chosen piece
-    std::optional<Tip> nextTip;       // it waits for the banner that stands
+    std::optional<Tip> nextTip;       // waits until the present banner is gone
     bool started = false, paused = false, lastTimeTips = false;
-    bool bonusTime = false;  // it is won, and a tap brings the result
+    bool bonusTime = false;  // the level is won, and a tap leads to the result
     double playedSeconds = 0, idleSeconds = 0;
-    double toolSeconds = 0;  // for so long yet the props keep the level from starting
+    double toolSeconds = 0;  // seconds until the props' animations let the level start
     size_t hintsShown = 0;   // since the last move
 };
 

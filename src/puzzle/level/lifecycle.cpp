@@ -20,7 +20,7 @@ constexpr int64_t LAST_WITHOUT_STREAK = 1010;
 constexpr int WARNING_SECONDS = 15;
 constexpr double FIRST_HINT_DELAY = 3;
 
-// A sky for each page of the map. The energy level takes two others in turn.
+// The sky behind a level: one for each page of the map. The energy level has two others, which take turns.
 std::string skyOf(int64_t wayPoint) {
     constexpr int64_t LEVELS_A_PAGE = 20, SKIES = 15;
     if (wayPoint != ENERGY_LEVEL)
@@ -102,7 +102,7 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
     attachLesson(*this, this->tools);
 }
 
-// A tall screen moves the bars to its edges, so their places are known only now.
+// The board needs the places of the bars. They are known only now, since a tall screen moves the bars to its edges.
 void LevelScreen::opened() {
     board = child("MidLayer")
                 ->add(make<BoardView>(
@@ -149,7 +149,7 @@ void LevelScreen::elemetFly() {
     });
 }
 
-// The props that were paid for stand side by side before they take effect.
+// The chosen props stand side by side before they take effect.
 void LevelScreen::showTools() {
     constexpr double STAY = 1.2, GAP = 40;
     if (tools.empty()) return applyTools();
@@ -164,7 +164,7 @@ void LevelScreen::showTools() {
     after(STAY, [this] { applyTools(); });
 }
 
-// One after the other; a prop's item is its booster's plus 100. Then come the board's own entrances.
+// Applies the props one after another, and then shows the board's entrances. A prop's item is its booster's plus 100.
 void LevelScreen::applyTools() {
     if (tools.empty()) {
         after(std::max(toolSeconds, 0.), [this] {
@@ -216,7 +216,7 @@ bool LevelScreen::act(const std::function<Outcome()>& action) {
     if (outcome == Outcome::Refused) return false;
     gameState = Busy;
     select({});
-    if (outcome == Outcome::Won) {  // it is won even if the game is closed during the bonus time
+    if (outcome == Outcome::Won) {  // stored now, in case the game is closed during the bonus time
         noteResult();
         for (const Beat& beat : beats)  // the bonus uses up the moves that were left
             if (std::holds_alternative<Passed>(beat.event)) {
@@ -259,7 +259,7 @@ void LevelScreen::pauseClock() {
 void LevelScreen::tick(double seconds) {
     View::tick(seconds);
     toolSeconds -= seconds;
-    const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;  // by the store, say
+    const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;  // such as by the store
     if (!started || paused || covered || gameState > Playing) return;
     playedSeconds += seconds;
     if (checkIsRookieStep()) return;
@@ -267,7 +267,7 @@ void LevelScreen::tick(double seconds) {
     if (!level.gateStep) runClock(seconds);
 }
 
-// A move that was begun in time counts in full.
+// Counts the time down. A move that was begun in time counts in full.
 void LevelScreen::runClock(double seconds) {
     if (combat.outcome != Outcome::Playing) return;
     setClock(std::max(0., secondsLeft - seconds));

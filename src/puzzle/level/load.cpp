@@ -1,11 +1,11 @@
-// Sets up the puzzle mode's level screen at the start.
+// Sets up the match-3 mode's level screen at the start.
 #include "puzzle/level/editor.h"
 #include "runtime/openers.h"
 
 namespace puzzle {
 
 void loadLevelScreen() {
-    // The level, the seed, and the items of props.
+    // Values: the level, the seed, and the items of props.
     bindOpener("gui17_Init", [](const Words& values) {
         std::vector<int64_t> tools;
         for (size_t n = 3; n <= values.size(); ++n) tools.push_back(wordNumber(values, n));

@@ -1,4 +1,4 @@
-// A level that is about to be lost offers a way on: more moves or time, or a relive when the road is full.
+// Windows over a level that is about to be lost. They offer more moves or time, or to go on after the road is full.
 #include "dialogs/waiting.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
@@ -26,7 +26,7 @@ bool drawsDiscount(const Level& level) {
            !hasHappened(COOL_ITEM_BUY_DISCHARGE) && anyOf(1, 3) == 1;
 }
 
-// A question over the level. The return key doesn't answer it: giving up is too costly for a slip.
+// A question over the level. The return key doesn't answer it, because giving up by mistake would cost too much.
 class Offer : public View {
 protected:
     Offer(const std::string& layout, LevelScreen& screen) : View(layout, layout, false), screen(screen) {}
@@ -34,7 +34,7 @@ protected:
         close();
         screen.act([this] { return screen.combat.giveUp(); });
     }
-    LevelScreen& screen;  // they leave together
+    LevelScreen& screen;  // both leave the scene together
 };
 
 class UsedOutView : public Offer {
@@ -51,7 +51,7 @@ public:
         child<Sprite>("icon")->show(std::to_string(item) + ".png");
         child<Label>("gain")->set(steps ? "再走5步" : "再玩15秒");
         child<Label>("owned")->set("拥有 " + std::to_string(held()));
-        if (screen.level.isActivity()) child<Button>("leave")->setText("结束");  // what he has reached counts
+        if (screen.level.isActivity()) child<Button>("leave")->setText("结束");  // the result of an activity counts
         child("discount")->visible = !held() && canBuyDisItem;
         child("early")->visible = !held() && isEarly;
         child<Label>("price")->set(held()                     ? "使用1个"

@@ -1,4 +1,4 @@
-// The pause: go on, play the level again, or quit to the map. Quitting uploads nothing and counts no play.
+// The pause window: go on, play the level again, or quit to the map. Quitting uploads nothing and counts no play.
 #include "host/ads.h"
 #include "host/analytics.h"
 #include "host/device.h"
@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    // The clock stands until the entry popup closes.
+    // The clock stands still until the entry popup closes.
     void replay() {
         remove();
         popUpGateWayView(screen.level.wayPoint);
@@ -62,7 +62,7 @@ private:
         openBoardEditor(screen);
     }
 
-    LevelScreen& screen;  // they leave together
+    LevelScreen& screen;  // both leave the scene together
 };
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace puzzle {
 static constexpr int64_t LAST_WITHOUT_WIN_TIP = 1025;
 static constexpr double LONGER_THAN_ANY_BONUS = 600;  // seconds
 
-// Gives the seconds that it stands.
+// Shows a banner, and returns for how many seconds.
 double LevelScreen::showBanner(const std::string& words, const std::string& sound, const std::string& timeline) {
     const NodePtr holder = child("banners");
     holder->removeChildren();
@@ -36,7 +36,7 @@ void LevelScreen::playPlayerActionType(AvatarAction action) {
     });
 }
 
-// None of them keeps the player from his next move.
+// Shows a tip of the rules. Returns the seconds for which the board has to wait, which most tips don't need.
 double LevelScreen::showTipOf(const Tip& tip) {
     switch (tip.type) {
         case PVE_TIP_SHOWNICE:
@@ -71,8 +71,8 @@ double LevelScreen::showTipOf(const Tip& tip) {
     return 0;
 }
 
-// A move is counted off as it is made; moves that are given, when they have flown to the counter. In the bonus time
-// each is counted off once it has landed as a stripe and the next sets out.
+// Updates the counter of moves. A move counts when it is made, and added moves when they have flown to the counter. In
+// the bonus time an unused move counts after it has landed as a stripe.
 void LevelScreen::countMoves(const Beat& beat) {
     const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
     if (std::holds_alternative<StepsAwarded>(beat.event)) {
@@ -83,7 +83,7 @@ void LevelScreen::countMoves(const Beat& beat) {
     }
 }
 
-// It counts from its arrival at the clock, and never takes time away.
+// Adds time to the clock when the booster's picture has reached it. It never takes time away.
 void LevelScreen::giveTime(Booster booster) {
     static constexpr double PROP_SECONDS = 10, BOUGHT_SECONDS = 15;
     if (booster != pPropTime && booster != pItemTypeFunnel && booster != pItemTypeAddStep) return;
@@ -92,7 +92,7 @@ void LevelScreen::giveTime(Booster booster) {
     });
 }
 
-// What an event adds to the score only when its pieces have landed.
+// The points of an event that count only when its pieces have landed.
 static int pointsThatLand(const Event& event) {
     if (const auto* award = std::get_if<StepsAwarded>(&event)) return STEP_SCORE * int(award->cells.size());
     const auto* wave = std::get_if<Wave>(&event);
@@ -119,13 +119,13 @@ double LevelScreen::showAround(const Beat& beat) {
     }
     if (const auto* shuffle = std::get_if<Reshuffled>(&beat.event)) {
         showBanner(shuffle->byBooster ? "刷新" : "无棋可走，重新排列", "ZP_hint2.mp3");
-        paused = true;  // it costs the player no time
+        paused = true;  // a reshuffle costs the player no time
         board->after(RESHUFFLE_SECONDS, [this] { resumeClock(); });
     }
     return 0;
 }
 
-// Hints go through all the swaps in turn; between two of them the targets and the pieces stir.
+// Shows hints to a player who doesn't move: all possible swaps in turn. In between the targets and the pieces stir.
 void LevelScreen::waitForPlayer(double seconds) {
     constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2, BLINK = .7;
     const double before = std::exchange(idleSeconds, idleSeconds + seconds);

@@ -96,7 +96,7 @@ void TopBar::showLeft(int count, bool rings) {
 }
 
 void TopBar::tick(double seconds) {
-    constexpr double COUNTING = 6;  // so many times the rest, a second
+    constexpr double COUNTING = 6;  // a second the score rises by this many times the missing points
     View::tick(seconds);
     const int reached = expectedScore - onTheirWay;
     if (score == reached) return;

@@ -1,4 +1,4 @@
-// The level's head: its targets, the moves or seconds left, and the score on its way past the three stars.
+// The bar above a level: its targets, the moves or seconds left, and the score on its way past the three stars.
 #pragma once
 
 #include "puzzle/rules/level.h"
@@ -8,23 +8,23 @@ namespace puzzle {
 
 std::string levelTitle(int64_t wayPoint);
 
-// The counters follow the board only as fast as things fly to them.
+// The bar above the board. Its counters rise only when the collected things have flown to them.
 class TopBar : public View {
 public:
     TopBar(const Level& level, const BoardState& board);
 
-    // What the counters are to reach; they never show more. So many of its points have yet to land.
+    // Sets what the counters are to reach. `pointsOnTheirWay` of the score only show once they have landed.
     void expect(const BoardState& board, int pointsOnTheirWay = 0);
-    void refreshPVERecorElementZ(int target);  // one has arrived
+    void refreshPVERecorElementZ(int target);  // one thing has reached the target's counter
     void landed(int points);
-    void settle();  // all have
+    void settle();  // everything has arrived
     void setlastGameStep(int steps, bool warns = true);
     void setPVElastGameTime(int seconds);
     void pveTopBarStandByAnimation();
 
-    // In the scene.
+    // Places in the scene.
     Vec2 counterOf(int target) const { return middleOf("icon" + std::to_string(target + 1)); }
-    Vec2 scorePlace() const;  // the end of the bar, as far as it is filled
+    Vec2 scorePlace() const;  // the end of the bar's filled part
 
     std::function<void()> goalReached;
 

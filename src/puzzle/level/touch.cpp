@@ -1,4 +1,4 @@
-// A finger on the board: two taps or a drag swap two pieces, and one tap gives an armed booster its cell.
+// Touches on the board: two taps or a drag swap two pieces, and a tap chooses the cell for an armed booster.
 #include "engine/audio.h"
 #include "puzzle/level/level_screen.h"
 #include "puzzle/rules/cells.h"
@@ -33,7 +33,7 @@ bool LevelScreen::touchBegan(Vec2 point) {
     return true;
 }
 
-// A quick finger may be far beyond the neighbour at its first move: the direction counts.
+// Swaps the chosen piece with its neighbour in the drag's direction. A quick finger may already be beyond that one.
 void LevelScreen::touchMoved(Vec2 point, Vec2 from) {
     if (!preNodeInfo || !isAtRest()) return;
     const Cell cell = *preNodeInfo;

@@ -1,4 +1,4 @@
-// The two activity levels: their rule, the plays left, what the week's plays add up to and what that pays.
+// The windows of the two activity levels: rules, plays left, what the week's plays add up to, and the rewards for that.
 #include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/level_requests.h"

@@ -1,4 +1,4 @@
-// The friends on the map, each beside his furthest level. Several on one level are a stack that a tap spreads.
+// The friends on the map, each beside their furthest level. Several on one level form a stack that a tap spreads.
 #include "engine/action.h"
 #include "puzzle/map/map_view.h"
 #include "puzzle/windows/parts.h"
@@ -8,7 +8,7 @@ namespace puzzle {
 
 static constexpr double FRIEND_DISTANCE = 58, PAST_THE_SAIL = 40, STACKED = 5, SPREAD = 30;
 
-// By level, those with more stars first. Where too many stand, the strongest are shown.
+// The friends by their furthest level, those with more stars first. If there are too many, the strongest are shown.
 static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
     constexpr size_t ON_A_LEVEL = 5, ON_A_PAGE = 25;
     std::map<int64_t, std::vector<FriendEntry>> stacks;

@@ -1,4 +1,4 @@
-// Today's goal on the map, and its reward.
+// The window of today's mission and its reward.
 #include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"

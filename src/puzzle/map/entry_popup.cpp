@@ -54,7 +54,7 @@ public:
         for (int slot = 1; slot <= 3; ++slot) showProp(slot);
     }
 
-    // Over a level, the player goes on where he came from.
+    // If the popup lies over a level, closing it lets that level go on, or leads to the map if the level has ended.
     void close() override {
         if (starting || checkIsRookieStep()) return;
         View::close();
@@ -72,7 +72,7 @@ private:
     const PreGameProp& prop(int slot) const { return propsBefore(level)[size_t(slot - 1)]; }
     bool isLocked(int slot) const { return level.wayPoint < prop(slot).wayPoint; }
 
-    // What the stars that he doesn't hold yet give back.
+    // Tells how much energy the player would get back for the stars that they don't have yet.
     std::string refundText(const MapRecord& record) const {
         int energy = 0;
         for (int star = int(std::max<int64_t>(record.honorPve, 0)) + 1; star <= 3; ++star)
@@ -125,10 +125,10 @@ private:
 
     const Level& level;
     std::set<int> chosen;
-    bool starting = false;  // the energy is paid
+    bool starting = false;  // the server has taken the energy, and the level is about to open
 };
 
-// A sign on the first page shows what is new on a level, and starts it again once it is passed.
+// The window behind a sign on the first page. It shows what is new on a level, and starts that again once it is passed.
 class FeatureView : public View {
 public:
     explicit FeatureView(const Level& level) : View("Gui27.13", "featureLayer") {

@@ -29,7 +29,7 @@ bool fills(const std::vector<Reward>& rewards, const Purse& purse) {
     return std::ranges::any_of(rewards, [&](const Reward& one) { return one.kind == purse.kind && one.count > 0; });
 }
 
-// It removes itself after so many seconds.
+// A layer over the scene that removes itself after some seconds.
 NodePtr skyFor(double seconds, std::function<void()> done = {}) {
     const auto sky = director().scene()->add(make<Node>(), Z_GAINS);
     sky->fleeting = true;
@@ -40,7 +40,7 @@ NodePtr skyFor(double seconds, std::function<void()> done = {}) {
     return sky;
 }
 
-// A piece's way to a button of the screen, which pulses when it lands.
+// The way of a picture to a button of the screen. The button pulses when the picture lands.
 ActionPtr flightTo(const std::string& name, Vec2 otherwise, double seconds, const char* sound) {
     const auto button = std::dynamic_pointer_cast<Button>(director().scene()->find(name));
     const auto land = [keeper = Ref<Node>(button), sound] {
@@ -89,7 +89,7 @@ void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<
         if (Repository.Item[reward.id] && !isLimitTimeDiscountWithDataId(reward.id) && items.size() < MOST_ITEMS)
             items.push_back(reward);
     const NodePtr sky = skyFor(POP_OUT + FLIGHT * double(items.size()) + .05, std::move(done));
-    // Their row stays on the screen, and below the bursts.
+    // The row of items stays on the screen, below the bursts.
     const double half = STEP * double(items.size()) / 2, left = std::clamp(from.x, half, 320 - half) - half + STEP / 2;
     for (double place = 0; const Reward& item : items) {
         const auto plate = sky->add(at(make<Plate>("", 0, Size{38, 38}), from));

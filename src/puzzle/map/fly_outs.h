@@ -1,5 +1,5 @@
-// How rewards of the match-3 mode fly to where they are kept. They fly over the running scene, from a point of it, and
-// end with it; no touch waits for them.
+// Animations of the match-3 mode's rewards, which fly from a point of the running scene to where they are kept. They
+// end with the scene, and block no touches.
 #pragma once
 
 #include "engine/geometry.h"
@@ -10,11 +10,11 @@ namespace puzzle {
 void dailyanimation1(Vec2 from);  // eight diamonds
 void dailyanimation2(Vec2 from);  // ten coins
 
-// Currencies burst towards their purses, however much there is of them; up to six items pop out and go to the bag one
-// by one. `done` follows the last item.
+// Currencies burst towards their purses, always with the same number of pictures. Up to six items pop out and go to the
+// bag one by one. `done` is called after the last item.
 void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done = {});
 
-// A level's pay: a bubble opens and throws three pieces each of its energy and its coins.
+// The pay of a level: a bubble opens, and three pictures each of energy and coins fly out.
 void dailyanimation3(Vec2 from, const std::vector<Reward>& rewards, std::function<void()> done = {});
 
 }  // namespace puzzle

@@ -1,4 +1,4 @@
-// What a closed gate says: how long it stays shut, and the three ways to open it sooner.
+// The window of a closed gate: how long it stays closed, and three ways to open it sooner.
 #include "host/payment.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
@@ -68,7 +68,7 @@ private:
         if (const auto map = findView<MapView>()) map->tryGate();
     }
 
-    // The tip stays below, where the friends appear as they come.
+    // The gate's window stays open below, since it shows the friends who have helped.
     void askFriends() {
         win05_init(kSelect, [](const std::vector<int64_t>& friends) {
             if (!friends.empty()) UnlockMap(GetMaxMap(), UNLOCK_MAP_FRIEND_RE, friends);

@@ -1,4 +1,4 @@
-// The moon gate behind a stretch of the map, and how it swings open.
+// The gate behind a stretch of the map, and how it opens.
 #include "engine/audio.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
@@ -11,7 +11,7 @@
 
 namespace puzzle {
 
-// It shows as soon as the player is on the page that ends at it.
+// Shows the gate at the end of the page on which the player is.
 void MapView::showGate() {
     const int64_t level = MIN_MAPID - 1 + pageOf(furthest) * GATE_WAY_MAX;
     const MapGate* rule = gateBehind(level);

@@ -1,4 +1,4 @@
-// The guides that speak over the map: the one to the rescue missions, and three stories about a caged pet.
+// Dialogues over the map: an introduction to the rescue missions, and three stories about a caged pet.
 #include "engine/action.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"
@@ -20,7 +20,7 @@ void giveMapBack() {
 
 class MapGuideView : public View {
 public:
-    // Without `ended` the last page stays.
+    // Without `ended` the last page stays open.
     MapGuideView(std::vector<GuidePage> pages, Then ended)
         : View("Gui27.51", "mapGuide", false), pages(std::move(pages)), ended(std::move(ended)) {
         on("nextPage", &MapGuideView::nextPage);

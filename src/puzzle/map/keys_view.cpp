@@ -1,4 +1,4 @@
-// The four marks of a stretch, one for every tenth level, which together become its planet's key.
+// The window with the four marks of a stretch, one for every tenth level. Together they become the planet's key.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/effects.h"
@@ -16,7 +16,7 @@ public:
         : View("Gui26", "moreKeysView"), key(keyOfStretch(target)), then(showOnly ? nullptr : std::move(then)) {
         on("XCmenuhomepageSelector26_01", &View::close);
         const int64_t before = MIN_MAPID - 1 + (target - MIN_MAPID) / STRETCH * STRETCH;
-        // The last stretch ends early.
+        // The last stretch has fewer levels, and so fewer marks.
         const int marks = int(std::min(STRETCH, MAX_MAPID - before) / TO_A_MARK);
         for (int slot = 1; slot <= MARKS; ++slot) {
             const int64_t level = before + TO_A_MARK * slot;
@@ -44,7 +44,7 @@ public:
         child("ok")->visible = !newSlot;
     }
 
-    // Not while a mark or the key is in the air.
+    // Can't close while a mark or the key is flying.
     void close() override {
         if (child("ok")->visible) leave();
     }
@@ -83,7 +83,7 @@ private:
         else after(.6, [this] { forgeKey(); });
     }
 
-    // The marks melt into the key, the last one first; then it goes to the bag and the view ends by itself.
+    // The marks melt into the key, the last one first. Then the key flies to the bag, and the view closes by itself.
     void forgeKey() {
         const NodePtr plate = child("key");
         for (int slot = MARKS; slot >= 1; --slot)
@@ -100,7 +100,7 @@ private:
         });
     }
 
-    const PlanetKey* const key;  // none in the last stretch, which the map ends before its fourth mark
+    const PlanetKey* const key;  // null for the last stretch, which ends before its fourth mark
     const std::function<void()> then;
     int lit = 0, newSlot = 0;
 };

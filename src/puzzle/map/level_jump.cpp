@@ -1,4 +1,4 @@
-// Jumping the level on which the player is stuck, and buying more jumps.
+// The window for skipping the level on which the player is stuck, and for buying more skips.
 #include "host/analytics.h"
 #include "profile/cooldown.h"
 #include "puzzle/map/map_screen.h"

@@ -1,4 +1,4 @@
-// How a level has ended: its stars and pay, or what was still missing.
+// The window after a level: its stars and pay, or what was still missing.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "profile/cooldown.h"
@@ -30,7 +30,7 @@ public:
                 ? "本周累计：" + std::to_string(flagOfEvent(activity->weekEvent, totalFlag(activity->mainLadder())))
                 : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
         showRewards(*child("pay"), rewardsIn(*lastLevelPay));
-        // An activity pays nothing at once: in that place it shows what was collected.
+        // An activity pays nothing at once, so what was collected is shown in that place.
         if (activity && !run.pCRecords.empty() && run.pCRecords[0].Index > 0)
             showTargets(*child("pay"), {{run.pCRecords[0].type, run.pCRecords[0].Index}}, 0);
 

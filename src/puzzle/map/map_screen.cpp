@@ -30,7 +30,7 @@
 
 namespace puzzle {
 
-// Calls the player back in the small hours of the fourth day.
+// Schedules a notification for players who don't come back: at 19:08 UTC, on the third day after today.
 static void setOfflineNotification() {
     const int64_t delay = ONE_DAY_SEC - gameTime() % ONE_DAY_SEC + 2 * ONE_DAY_SEC + 68880;
     scheduleNotification({.id = LOCAL_NOTIFY_3DAY_OFFLINE,
@@ -88,7 +88,7 @@ MapView::MapView(bool probe, int64_t target)
 }
 
 void MapView::opened() {
-    // A tall screen has moved the bars apart, and the scroll fills what lies between them.
+    // On a tall screen the bars stand further apart, and the scroll fills the space between them.
     const double up = child("UpLayer")->position.y, down = child("DownLayer")->position.y;
     pages->size.h += up - down;
     pages->position.y += (up + down) / 2;
@@ -105,7 +105,7 @@ void MapView::opened() {
     after(0, [this] { showDailySignOnce(whileOpen(&MapView::gui27InitNextStep)); });
 }
 
-// Also when a day has ended under the open map.
+// Fetches what the server creates once a day. Called every minute, since a new day may begin while the map is open.
 void MapView::fetchToday() {
     if (!playsPuzzle() || !CheckNetConnected()) return;
     if (!runningEvent(COOL_EVENT_DAY_MISSION)) getTodayDailyMission();
@@ -141,7 +141,7 @@ void MapView::gui27InitNextStep() {
     LevelRun& run = *PGameData;
     const int64_t level = run.wayPoint;
     const int held = std::max(run.preHonor, 0), stars = level <= MAX_MAPID ? run.honor : 0;
-    run.preHonor = run.honor;  // a later opening has nothing to tell of it
+    run.preHonor = run.honor;  // so that the next opening of the map doesn't celebrate this level again
     const Then goOn = whileOpen([=, this] {
         if (newlyPassed) leaveLevel(newlyPassed);
         else if (probe) pushNewGateWayPoint();
@@ -166,7 +166,7 @@ void MapView::featureAnimation(int64_t level, Then then) {
     else then();
 }
 
-// Every reveal ends here too.
+// The last step after the map has opened, and after it has shown a new level.
 void MapView::gui27OnintLastCallBack() {
     blockMap(false);
     if (std::exchange(newsShown, true)) return;
@@ -205,7 +205,7 @@ void enterPuzzleMode() {
     if (GetBasicInfo().unit.RookieStep != 0) return gui27Init();
     setNameCallback3.fillOnce([] {
         if (!ENABLE_ROOKIE2()) return gui27Init();
-        gui27_Table->lastShown = MIN_MAPID;  // the story leads past the map, whose ship then flies from here
+        gui27_Table->lastShown = MIN_MAPID;  // the story leads past the map; later the ship flies from this level
         ResetCGAnimation();
         CGAnimation();
     });

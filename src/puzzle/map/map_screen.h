@@ -3,7 +3,7 @@
 
 namespace puzzle {
 
-// Where a login leads: a new player chooses his name first.
+// Opens the match-3 mode after a login. A new player chooses a name first.
 void enterPuzzleMode();
 
 // Opens the map at the player's ship, or at `target`: a level, or an activity, whose window opens. With `probe` the
@@ -11,9 +11,9 @@ void enterPuzzleMode();
 void gui27Init(bool probe = false, int64_t target = 0);
 bool isMapOpen();
 
-// The furthest level was jumped.
+// Shows on the map that the player has skipped the furthest level.
 void JumpNewGateWay();
-// The open map shows all anew, since the server has replaced the player's data.
+// Redraws the open map after the server has replaced the player's data.
 void freshGui27TableView();
 
 void loadMapScreen();

@@ -1,4 +1,4 @@
-// The map's view, for the files that write it: map_screen, pages, avatars, ship, gates, menu and guides.
+// The view of the level map. Its functions stand in map_screen, pages, avatars, ship, gates, menu and guides.
 #pragma once
 
 #include <set>
@@ -20,9 +20,9 @@ Vec2 gatePlace(int64_t gateLevel);  // at the foot of the next page
 // Beside a level, on the side where the page has more room.
 Vec2 placeBeside(int64_t wayPoint, double distance);
 
-// What lasts from one opening of the map to the next.
+// What the map remembers from one opening to the next.
 struct MapMemory {
-    int64_t lastShown = 0;  // the furthest level that it has shown open
+    int64_t lastShown = 0;  // the furthest level that the map has shown as open
     bool lastShownPassed = false;
     bool signInShown = false, offersShown = false;
     Value MaxPlayerInfo;
@@ -34,12 +34,12 @@ public:
     MapView(bool probe, int64_t target);
     void refresh() override;
 
-    void showAnew();                 // the pages as the records are now, at the ship
-    void leaveLevel(int64_t level);  // it was passed for the first time
+    void showAnew();                 // redraws the pages from the records, and scrolls to the ship
+    void leaveLevel(int64_t level);  // celebrates a level that was passed for the first time
     void tryGate();
     void refrshAllTips();
-    void gui27OnintLastCallBack();  // gives the touches back, and tells the news once
-    // Scrolls to the caged pet that stands beside a level, who is shown from now on, and gives him.
+    void gui27OnintLastCallBack();  // the last step of an opening: lets touches through, and shows the news once
+    // Adds a caged pet beside a level, scrolls there, and returns the pet's node.
     NodePtr showGuideSign(int64_t wayPoint);
 
 private:
@@ -89,10 +89,10 @@ private:
 
     const bool probe;
     const int64_t target;
-    const int64_t newlyPassed;  // since the map was last shown, however many plays followed; or 0
-    int64_t furthest;           // as the pages show it: behind `MaxMap` until the ship has flown
-    bool revealing = false;     // the ship is on its way there
-    int windowsBelow = 0;       // that were open when it set out
+    const int64_t newlyPassed;  // the level that was passed since the map was last shown, or 0
+    int64_t furthest;           // as the pages show it; behind `MaxMap` until the ship has flown
+    bool revealing = false;     // the ship has yet to fly to a new level
+    int windowsBelow = 0;       // windows that were open when the ship set out
     bool newsShown = false, missionTip = false, friendTip = false;
     std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;

@@ -1,4 +1,4 @@
-// What stands around the pages: the three purses, the buttons with their red points, and the one tip among them.
+// The map's buttons: the three purses, those in the columns with their red points, and the tips beside them.
 #include "engine/action.h"
 #include "items/goods_queries.h"
 #include "login/live_update.h"
@@ -19,7 +19,7 @@
 
 namespace puzzle {
 
-// At once, or if the connection is back within five seconds.
+// Calls `open` at once, or when the connection is back within five seconds.
 static void whenConnected(const Then& open) {
     if (CheckNetConnected(true)) open();
     else
@@ -107,7 +107,7 @@ void MapView::showButtons() {
     const int64_t level = GetMaxMap();
     const auto mission = openDailyMission();
     const bool firstOffers = !getIsGetFirstChargeGift(1) || !getIsVIP2();
-    // Those that are shown close up from the top.
+    // Places the visible buttons of a column from the top down, without gaps.
     const auto column = [&](std::initializer_list<std::pair<const char*, bool>> buttons) {
         double y = 420;
         for (auto [name, shown] : buttons) {
@@ -154,7 +154,7 @@ void MapView::refrshAllTips() {
         const Vec2 place = toLocal(middleOf(button));
         const bool left = place.x < 160;
         if (!child(button)->visible) return;
-        // Beside a button of the columns, so that it covers none of the others; above one of the bar.
+        // A tip stands beside a button of the columns, so that it covers no other button, or above a button of the bar.
         const bool beside = place.y >= 50;
         constexpr double SIZE = .85, GAP = 22;
         const NodePtr bubble = tips->add(CreateClickTip(left, words, place));
@@ -164,7 +164,7 @@ void MapView::refrshAllTips() {
         bubble->child("tail")->visible = !beside;
         bubble->child("sideTail")->visible = beside;
         if (!hinted.insert(words).second) return;
-        // They lie over the way, and so leave after a while.
+        // Tips cover the path, so they fade out after a while.
         tips->stopActions();
         tips->opacity = 1;
         tips->run(sequence({delay(10), fadeTo(.3, 0)}));
@@ -173,7 +173,7 @@ void MapView::refrshAllTips() {
     if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");
     if (friendTip) tip("friends", "亲，加个密友吧");
 
-    // Of these there is one at most. Who can't play for want of energy is shown what else there is.
+    // Only one of the following tips is shown. The last three are for players without enough energy to play.
     missionTip =
         missionTip || (LuaUserDefault.getBoolForKey("isPropBuy1009") && LuaUserDefault.isFirstTime("isShowMissionTip"));
     if (missionTip) return tip("rescues", "亲,有新奖励");

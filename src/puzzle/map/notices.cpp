@@ -1,4 +1,4 @@
-// What the map has to tell the player, each thing once: rewards that wait, passes, a login through the chat service.
+// Notices that the map shows once: rewards that wait, passes, a login through the chat service.
 #include "dialogs/data_notices.h"
 #include "login/live_update.h"
 #include "login/version_check.h"
@@ -15,7 +15,7 @@
 
 namespace puzzle {
 
-// Only the newest client is rewarded for having updated. A server without updates names no version.
+// Shows the reward for updating the game, which only the newest client gets. A server without updates names no version.
 void refrshVersionReward() {
     if (CheckNetConnected() && std::atoll(NEW_SERVER_VERSION.c_str()) <= SERVER_VERSION &&
         GetBasicInfo().CheckCodeVersion())

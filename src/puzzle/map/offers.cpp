@@ -1,4 +1,4 @@
-// What the map offers: once a day something that nobody asked for, and what its two buttons lead to.
+// Gifts and passes that the map offers: one a day that opens by itself, and those behind its two buttons.
 #include "net/channels.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"
@@ -21,7 +21,7 @@ static bool isSundaysCubeDue() {
            gameTime() - LuaUserDefault.getIntegerForKey("buyWeekendGift") >= AFTER_A_PURCHASE;
 }
 
-// Nothing that is for sale comes over a window that the player has opened, nor twice on a day.
+// Opens an offer by itself, at most once a day, and never over a window that the player has opened.
 void refrshVIPgift(bool firstOfLogin) {
     constexpr int64_t LAST_WITHOUT_PASS = 1120;
     if (firstOfLogin && getIsVIP2()) return welcomeVip2();

@@ -1,4 +1,4 @@
-// The pages of the map with their twenty seals, and the marks that stand on them.
+// The pages of the map, each with twenty levels, and the marks that stand on them.
 #include <numbers>
 
 #include "engine/action.h"
@@ -11,7 +11,7 @@
 
 namespace puzzle {
 
-// The picture `Map.page` draws its path along the same wave.
+// The place of a level on the winding path. The picture `Map.page` draws the path along the same wave.
 Vec2 placeOf(int64_t wayPoint) {
     constexpr double FIRST = 110, STEP = 45, SWING = 76;
     const double slot = double((wayPoint - MIN_MAPID) % GATE_WAY_MAX);
@@ -38,7 +38,7 @@ void MapView::showPages() {
     pages->onScroll = [this] {
         const double foot = MAP_HEIGHT - pages->offset().y - pages->size.h, height = placeOf(furthest).y - foot;
         child("toShip")->visible = height < -20 || height > pages->size.h + 20;
-        // The hints make way for the levels below them.
+        // The tips disappear, since the player looks at the levels below them.
         const NodePtr tips = child("tips");
         tips->stopActions();
         tips->run(fadeTo(.1, 0));
@@ -72,8 +72,8 @@ void MapView::fillPage(Node& node, int row) {
     }
 }
 
-// A place beside the tenth level; beside the last the page's pet, who is free once that level is passed. Above all
-// pages the palace.
+// Shows a page's landmarks: a place beside its tenth level, and beside its last level a caged pet, which is free once
+// that level is passed. The palace stands above all pages.
 void MapView::showLandmarks(Node& node, int page) {
     const bool end = page == END_PAGE;
     node.child("place")->visible = node.child("captive")->visible = !end;
@@ -122,7 +122,7 @@ void MapView::showTopPlayer() {
 }
 
 double MapView::offsetFor(int64_t wayPoint) const {
-    const double aboveTheFoot = wayPoint == MAX_MAPID ? 40 : 150;  // the last one lets the palace be seen
+    const double aboveTheFoot = wayPoint == MAX_MAPID ? 40 : 150;  // at the last level, the palace is visible too
     return MAP_HEIGHT - std::max(placeOf(wayPoint).y - aboveTheFoot, 0.) - pages->size.h;
 }
 

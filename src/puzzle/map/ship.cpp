@@ -26,7 +26,7 @@ void MapView::placeShip() {
     showmyship();
 }
 
-// Windows lie above the blocker, so the steps of an opening can show theirs.
+// Blocks touches on the map, but not in the windows above it, which an opening may show.
 void MapView::blockMap(bool blocked) {
     if (blocker) blocker->remove();
     if (!blocked) return;
@@ -57,7 +57,7 @@ void MapView::pushNewGateWayPoint() { talkAt(GetMaxMap(), true, whileOpen(&MapVi
 
 void MapView::flyToNewLevel() {
     const int64_t next = GetMaxMap();
-    // Behind a gate, and where a guide follows, nothing may come between.
+    // The player can't interrupt the flight behind a gate, or to a level where a guide follows.
     blockMap(next == 1004 || next == RescueTriggerMapId + 1 || gateBehind(next - 1));
     windowsBelow = mGuiMgr.size();
     moveship(next, true);
@@ -80,7 +80,7 @@ bool MapView::isOpenNewGame() const {
 
 void MapView::arrive() {
     revealing = false;
-    if (furthest == RescueTriggerMapId + 1) return showRescueGuider();  // the news wait for its end
+    if (furthest == RescueTriggerMapId + 1) return showRescueGuider();  // the news come when the guide has ended
     if (!isOpenNewGame()) popUpGateWayView(furthest);
     gui27OnintLastCallBack();
 }

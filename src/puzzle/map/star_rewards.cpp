@@ -1,4 +1,4 @@
-// What the stars of all levels pay, and the levels on which more are to be had.
+// The windows of the star rewards, and of the levels on which stars are missing.
 #include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"

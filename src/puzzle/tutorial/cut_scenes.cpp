@@ -1,4 +1,4 @@
-// The four scenes that a new player sees before his first level. The layouts CG01 to CG04 tell the story.
+// The four scenes that a new player sees before the first level. The layouts CG01 to CG04 tell the story.
 #include "engine/audio.h"
 #include "net/network_wait.h"
 #include "puzzle/level_requests.h"
@@ -18,9 +18,9 @@ namespace {
 constexpr int LAST_SCENE = 4;
 
 struct CutScenes {
-    int CGIndex = 1;  // the next to be shown
+    int CGIndex = 1;  // the next scene
     bool review = false;
-    bool isSendBattle = false;  // the first level was asked for
+    bool isSendBattle = false;  // the server was asked to begin the first level
 };
 Declared<CutScenes> cutScenes;
 
@@ -42,7 +42,7 @@ public:
         on("gong", [] { playEffect("VRLN_Start04.mp3"); });
     }
 
-    // Whatever goes wrong, the player comes to the map and can start the level from there.
+    // Asks the server to begin the first level. If that fails, the player can start the level from the map.
     void askForFirstLevel() {
         constexpr double PATIENCE = 10;
         fill(levelStartCallback, [](int64_t error) { error == 0 ? gui17_Init(MIN_MAPID) : giveUp(); });
@@ -83,7 +83,7 @@ private:
 
 void advanceCutScenes() {
     if (cutScenes->isSendBattle) return;
-    if (cutScenes->review) PGameData->honor = 0;  // the map has no level to tell of
+    if (cutScenes->review) PGameData->honor = 0;  // so that the map doesn't celebrate a level
     if (cutScenes->CGIndex <= LAST_SCENE) return showScene("cutScene", make<CutScene>(cutScenes->CGIndex++));
     if (cutScenes->review) return gui27Init(false, GetMaxMap());
     const auto scene = findView<CutScene>();

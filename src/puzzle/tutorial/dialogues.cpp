@@ -1,4 +1,4 @@
-// Two speakers talk on the map, a line a tap. Their words stand in `assets/data/puzzle/dialogues.txt`.
+// Dialogues between two speakers on the map, one line a tap. Their texts stand in `assets/data/puzzle/dialogues.txt`.
 #include "engine/files.h"
 #include "puzzle/rules/level_text.h"
 #include "puzzle/tutorial/story.h"
@@ -37,7 +37,7 @@ const std::array<DialogueList, 2>& dialogueLists() {
     return lists;
 }
 
-// The guide is a jointed puppet; the others are one picture each.
+// A speaker's portrait. The guide has a jointed figure, the others have one picture each.
 std::shared_ptr<Layout> portraitOf(const std::string& icon) {
     if (icon == "rabbit") return loadLayout("PuzzleHelp05");
     const auto portrait = loadLayout("PlayerB_09", "speaker");

@@ -1,4 +1,4 @@
-// What a level and its entry popup tell their lesson, and ask of it.
+// Connects lessons with the screens in which they run: a level and its entry popup.
 #pragma once
 
 #include "engine/geometry.h"
@@ -11,15 +11,16 @@ namespace puzzle {
 
 class LevelScreen;
 
-// The switch of lessons, dialogues and the opening story. Tours and tests begin behind them unless they are `guided`.
+// False if lessons, dialogues and the opening story are switched off, as in tours and tests that aren't `guided`.
 bool ENABLE_ROOKIE2();
 
-// Before the board is set up: the script of the level's lesson, if the player is still to take it.
+// The script that a lesson has for this level, or null if the player has taken the lesson already. The level needs it
+// before its board is set up.
 const Script* checkRookieStage2(int64_t wayPoint);
-// Gives a screen that was just built its lesson, if it has one. `tools` are the items of the props that were chosen.
+// Adds the level's lesson, if there is one, to a new screen. `tools` are the items of the chosen props.
 void attachLesson(LevelScreen& screen, const std::vector<int64_t>& tools);
 void attachPopupLesson(View& entryPopup, int64_t wayPoint);
-bool IsTimerRookieStages(int64_t wayPoint);  // its lesson starts the clock
+bool IsTimerRookieStages(int64_t wayPoint);  // the level's lesson starts the clock
 
 enum class Moment { Started, PieceChosen, Swapped, BoosterPressed, BoosterUsed, AtRest, Passed };
 enum class PopupMoment { PropToggled, StartPressed };
@@ -27,13 +28,13 @@ void RookieGuider2(Moment moment);
 void RookieGuider2(Hook hook);
 void RookieGuider2(PopupMoment moment);
 
-bool checkIsRookieStep();  // a lesson holds the screen: no hints, no praise, no return key, and the clock stands
-bool IsInRookie2();        // the player is a beginner, by his record
+bool checkIsRookieStep();  // a lesson covers the screen: no hints, no praise, no return key, and the clock stands still
+bool IsInRookie2();        // the player is a beginner, as their record says
 
-// The level before the first of the first fifty that has no star.
+// The level before the first one without a star, among the first fifty.
 int64_t getCurrStage2();
 
-// What a lesson waits for, in the scene: a swipe, or a tap where both points are one.
+// The gesture that a lesson waits for, in points of the scene: a swipe, or a tap if both points are the same.
 struct Gesture {
     Vec2 from, to;
 };

@@ -6,7 +6,7 @@
 
 namespace puzzle {
 
-// A little inside their edges, so that no drag within it reaches a third cell.
+// The rectangle of two neighbouring cells, a little smaller so that no drag inside it reaches a third cell.
 static Rect boxOfCells(Cell a, Cell b) {
     constexpr double REACH = BOX / 2 - 1;
     const Vec2 one = getPointByColRow(a), other = getPointByColRow(b);
@@ -41,7 +41,7 @@ void LevelLesson::hear(Moment moment) {
         stepDone();
 }
 
-// An event that comes before its turn passes the lesson by.
+// Handles an event for which a step may wait. An event that comes before its step has no effect.
 void LevelLesson::hear(Hook hook) {
     if (state != Waiting || currRookieStep2() != std::to_string(hook)) return;
     eventCame = true;
@@ -66,14 +66,15 @@ void LevelLesson::goOn() {
         return;
     }
     const LessonStep& step = *steps.front();
-    visible = !step.event || eventCame;  // until its event the level plays on
+    visible = !step.event || eventCame;  // until the step's event has come the level goes on
     if (!visible) return;
     state = Showing;
     if (step.delay > 0) later(step.delay, [this, &step] { show(step); });
     else show(step);
 }
 
-// Props and pieces that drop by chance may have changed the board, and the player could do nothing but that move.
+// Whether the move that a step asks for is still possible. Props and random pieces may have changed the board, and the
+// player couldn't make any other move.
 bool LevelLesson::canBeDone(const LessonStep& step) const {
     if (step.asks == LessonStep::Swipe) return pCombat(screen.combat).swap(step.a, step.b) != Outcome::Refused;
     if (step.asks != LessonStep::Aim) return true;
@@ -101,7 +102,7 @@ void LevelLesson::show(const LessonStep& step) {
     if (step.liftsTopBar) liftTopBar();
     if (step.liftsRoad && screen.board->boss) moveOutNode(screen.board->boss.lock());
     if (step.liftsBooster) {
-        // A tap on a booster that the player doesn't hold would buy one.
+        // A tap on a booster that the player doesn't have would buy one.
         const bool usable = step.asks == LessonStep::Tap && GetPackageMgr().getTempItemCount(itemOf(booster()));
         usable ? moveOutMenuItem(boosterButton) : moveOutNode(boosterButton);
     }
@@ -137,13 +138,13 @@ void LevelLesson::show(const LessonStep& step) {
             break;
     }
     if (step.text.empty()) return;
-    screen.child("player")->visible = step.alone;  // he is the guide
+    screen.child("player")->visible = step.alone;  // the companion is the guide, who stands beside the tip
     if (lesson.skippable) showSkipButton();
     showTextTip({step.text, step.caption, step.place, step.alone, step.mirrored || lesson.mirrored});
     if (step.asks == LessonStep::Tap) enableTouchNext([this] { stepDone(); }, step.hasty ? 0 : 1);
 }
 
-// What a tip speaks of without asking for a move stirs, so that the eye finds it.
+// Lifts the cells that a tip is about. If it asks for no move, their pieces wiggle, so that the player notices them.
 void LevelLesson::liftCells(const LessonStep& step) {
     Cells cells = step.framed | step.lifted;
     for (Cell cell : {step.a, step.b})
@@ -184,7 +185,7 @@ void LevelLesson::showPropGift() {
     expectTap(*gift->child("goOn"));
 }
 
-// Over no booster: a second tap would buy it.
+// The button covers no booster, because a second tap would buy that.
 void LevelLesson::showSkipButton() {
     const auto button = put("Help12", {66, screen.child("DownLayer")->position.y + 31}, "");
     keepClear(boxOf(*button->child("skip")));

@@ -1,4 +1,4 @@
-// Leads through the steps of one lesson, inside its level. It ends with the level's screen.
+// Leads the player through the steps of a lesson, inside its level. It ends with the level's screen.
 #pragma once
 
 #include "puzzle/level/level_screen.h"
@@ -30,7 +30,7 @@ private:
 
     LevelScreen& screen;
     const Lesson& lesson;
-    std::deque<const LessonStep*> steps;  // that are left; the first is shown, or is the next to be
+    std::deque<const LessonStep*> steps;  // the steps left; the first one is shown or comes next
     enum { BeforeStart, Waiting, Showing } state = BeforeStart;
     bool eventCame = false;
 };

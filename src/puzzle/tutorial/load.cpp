@@ -1,4 +1,4 @@
-// Sets up the puzzle mode's lessons and cut-scenes at the start.
+// Sets up the match-3 mode's lessons and cut-scenes at the start.
 #include "engine/director.h"
 #include "puzzle/tutorial/story.h"
 #include "runtime/openers.h"
@@ -11,7 +11,7 @@ void loadTutorial() {
         ReviewCGAnimation();
     });
     bindOpener("playSplashAnimation", [](const Words&) { playSplashAnimation(*director().scene(), {}); });
-    // The way point, and which of its two dialogues.
+    // Values: the level, and 1 or 2 for which of its dialogues.
     bindOpener("playDialogue",
                [](const Words& values) { playDialogue(wordNumber(values, 1, 1002), wordNumber(values, 2, 1) == 1); });
 }

@@ -85,7 +85,7 @@ Rect RookieLayer::boxOf(const Node& node) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Nothing between the screen and what a lesson lifts is scaled or turned.
+// This works because no parent of a lifted node is scaled or turned.
 void RookieLayer::moveOutNode(const NodePtr& node, int z) {
     stage->add(make<Lifted>(node), z)->position = toLocal(node->parent()->toScene().apply({}));
 }

@@ -6,11 +6,12 @@
 
 namespace puzzle {
 
-// What a player has been shown once stays on his device, under a word and the level's number.
+// What the player has been shown once. It is stored on the device, under a word and the level's number.
 bool hasRookieFlag(const std::string& word, int64_t wayPoint);
 void setRookieFlag(const std::string& word, int64_t wayPoint);
 
-// It lies in the screen that it teaches and counts in that screen's points. While it is visible it takes every touch.
+// The layer of a lesson. It lies in the screen that it explains, and uses that screen's points. While it is visible it
+// takes every touch.
 class RookieLayer : public View {
 public:
     static constexpr int Z = 50;
@@ -18,31 +19,32 @@ public:
     std::optional<Gesture> awaited() const;
 
 protected:
-    // Takes away all that the last step has shown, with its timers. The sheet stays, and clears unless `dim` follows.
+    // Removes everything that the last step has shown, with its timers. The dim sheet fades out unless `dim` follows.
     void clearRookieView();
     void dim() { dimmed = true; }
     void later(double seconds, std::function<void()> call) { stage->after(seconds, std::move(call)); }
 
-    // The node is drawn once more above the sheet. It never leaves its parent, so nothing has to be put back.
+    // Draws a node once more above the sheet. The node never leaves its parent, so nothing has to be put back.
     void moveOutNode(const NodePtr& node, int z = 0);
-    // A layout of the step, over all that is lifted.
+    // Adds a layout to the step, above all that is lifted.
     std::shared_ptr<Layout> put(const std::string& layout, Vec2 place, const std::string& timeline, int z = ABOVE);
-    void keepClear(Rect area) { spokenOf.push_back(area); }  // of the text tip
+    void keepClear(Rect area) { spokenOf.push_back(area); }  // the text tip won't cover this area
     Rect boxOf(const Node& node) const;
 
     struct TextTip {
         std::string text, caption;
         int place = 2;
-        bool alone = false, mirrored = false;  // without the guide; with him on the right
+        bool alone = false, mirrored = false;  // without the guide; with the guide on the right
     };
-    // Comes last: it moves from its place as far as it must to cover nothing that the step shows.
+    // Must come last: the tip moves as far from its place as it must to cover nothing that the step shows.
     void showTextTip(const TextTip& tip);
     void showClickFinger(Vec2 point);
     void showRookieFinger(Vec2 from, Vec2 to);
 
-    void enableTouchNext(std::function<void()> next, double seconds = 1);  // the caption shows from then on
-    void setTouchRect(Rect area, const NodePtr& receiver);                 // touches inside go to that node
-    void moveOutMenuItem(const NodePtr& button);                           // lifted, and it can be tapped
+    // After so many seconds the caption appears, and a touch calls `next`.
+    void enableTouchNext(std::function<void()> next, double seconds = 1);
+    void setTouchRect(Rect area, const NodePtr& receiver);  // touches inside the area go to this node
+    void moveOutMenuItem(const NodePtr& button);            // lifts a button, which can then be tapped
     void expectTap(const Node& button);
 
 private:
@@ -57,7 +59,7 @@ private:
     std::function<void()> touchNext;
     Rect touchRect;
     Ref<Node> touchReceiver, openButton;
-    std::shared_ptr<TouchHandler> forwarded;  // who has the touch that is under way
+    std::shared_ptr<TouchHandler> forwarded;  // the handler that gets the present touch
 };
 
 }  // namespace puzzle

@@ -1,4 +1,4 @@
-// The lessons of the entry popup: a prop that is given away, and a start that can't be refused.
+// The lessons of the entry popup: one gives a prop away, the other has the player start the level.
 #include "profile/cooldown.h"
 #include "puzzle/progress.h"
 #include "puzzle/tutorial/overlay.h"
@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t FORCED_LEVEL = 1009;
 
-// It blocks the popup from its opening, and speaks a moment later.
+// Blocks the popup as soon as it opens, and shows its words a moment later.
 class PopupLesson : public RookieLayer {
 public:
     explicit PopupLesson(const NodePtr& start) {
@@ -30,7 +30,7 @@ private:
         dim();
         moveOutMenuItem(button);
         const Rect box = boxOf(*button);
-        showClickFinger({box.x + box.w * .75, box.y + box.h * .7});  // beside its words
+        showClickFinger({box.x + box.w * .75, box.y + box.h * .7});  // beside the button's text
     }
 };
 
@@ -42,12 +42,12 @@ void attachPopupLesson(View& entryPopup, int64_t wayPoint) {
     const Lesson& lesson = found->second;
     if (wayPoint == FORCED_LEVEL && GetMaxMap() <= FORCED_LEVEL)
         entryPopup.add(make<PopupLesson>(entryPopup.child("start")), RookieLayer::Z);
-    else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))  // the server still gives it away
+    else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))  // the prop is still to be had
         entryPopup.add(make<PopupLesson>(entryPopup.child("prop" + std::to_string(lesson.prop)), lesson),
                        RookieLayer::Z);
 }
 
-// Each lesson lets only its own button through, so the moment tells which one ends.
+// Each lesson lets only its own button through, so there is no need to check which one ends.
 void RookieGuider2(PopupMoment moment) {
     const auto lesson = findView<PopupLesson>();
     if (!lesson) return;

@@ -1,4 +1,4 @@
-// The story as ten pages that fill the screen. They are the templates of PuzzleSplash.xml.
+// The story as a picture book of ten pages. They are the templates of PuzzleSplash.xml.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "puzzle/tutorial/story.h"
@@ -15,8 +15,8 @@ struct SplashPage {
     const char* music;
     double musicDelay;
     bool loops;
-    bool automatic;          // it needs no tap
-    bool turns;              // it leaves under the turning page; else at once
+    bool automatic;          // turns without a tap
+    bool turns;              // leaves under a turning page; otherwise at once
     double buttonDelay = 0;  // 0: the button comes when the page has opened
 };
 // clang-format off
@@ -50,7 +50,7 @@ private:
     void closed() override { restoreVolume(); }
     static void restoreVolume() { setEffectVolume(GetIsEffectOn() ? 1 : 0); }
 
-    // Each lies beneath the one before, which uncovers it by leaving.
+    // Each page lies beneath the one before, which uncovers it by leaving.
     void showPage() {
         const SplashPage& rule = SPLASH_PAGES[index];
         page = add(loadLayout(file, rule.layout), Z_FIRST_PAGE - int(index));

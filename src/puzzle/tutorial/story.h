@@ -5,10 +5,10 @@ class Node;
 
 namespace puzzle {
 
-// ---- cut_scenes.cpp. Each shows the next scene, or after the last one leads on.
+// ---- cut_scenes.cpp. Both functions show the next scene of the story
 
-void CGAnimation();        // … into the first level
-void ReviewCGAnimation();  // … back to the map
+void CGAnimation();        // the last scene leads into the first level
+void ReviewCGAnimation();  // the last scene leads back to the map
 void ResetCGAnimation();
 std::string GetNetTipWords();
 
@@ -19,15 +19,15 @@ void playSplashAnimation(Node& parent, std::function<void()> callback);
 // ---- dialogues.cpp
 
 struct DialogueLine {
-    std::string icon, speaker;  // the portrait, and his name
-    std::string Timeline;       // his mood
+    std::string icon, speaker;  // the speaker's portrait and name
+    std::string Timeline;       // the speaker's mood
     std::string Dialogue;
 };
-using DialogueList = std::map<int64_t, std::vector<DialogueLine>>;  // by way point
-const DialogueList& Dialogue_List1();                               // when it is first reached
-const DialogueList& Dialogue_List2();                               // when the ship has arrived there
+using DialogueList = std::map<int64_t, std::vector<DialogueLine>>;  // by level
+const DialogueList& Dialogue_List1();                               // for a level that has just opened
+const DialogueList& Dialogue_List2();                               // for when the ship has arrived there
 
-// `completion` runs once the dialogue has closed, or at once where there is none.
+// `completion` is called when the dialogue has closed, or at once if the level has none.
 void playDialogue(int64_t wayPoint, bool firstList, std::function<void()> completion = {});
 
 }  // namespace puzzle

@@ -1,26 +1,26 @@
-// One animation for each event of the rules. Each starts all that it does, leaves the tokens as `after` has them, and
-// gives the seconds for which it needs its cells. `after` lives that long; what runs on beyond holds only copies.
+// The animations of the match-3 board, one for each event of the rules. Each returns for how many seconds it needs its
+// cells. By then the tokens must look as in `after`, which is valid that long. What goes on longer keeps copies.
 #pragma once
 
 #include "puzzle/view/effects.h"
 
 namespace puzzle {
 
-constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // it rests before and after a walk
+constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // a groundhog rests before and after a walk
 
-// An overlay takes its hit, or goes.
+// Shows how an overlay takes a hit, or disappears.
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
-// The falls after a wave. Those whose ways meet, as all of one column do, make one act.
+// The falls after a wave. Falls whose ways meet, such as all of one column, are one act.
 std::vector<Act> fallsOf(BoardView&, const std::vector<Drop>&, const BoardState& after);
-void walkOntoRoad(BoardView&);  // the pieces with which a road begins
+void walkOntoRoad(BoardView&);  // the pieces that are on the road at the start
 void hurtBoss(BoardView&, Cell from, const BoardState& after);
-// All cells that differ spring into their new look.
+// Redraws all cells that have changed; their new tokens spring up.
 double redrawAll(BoardView&, const BoardState& after);
-// The pieces are taken all at once, and then each goes the way that is made for it to its new cell.
+// Moves pieces to new cells, all at the same time. `way` makes the movement of each.
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
 // ---- wave.cpp
-double animate(BoardView&, const Wave&, const BoardState& after);  // without its falls
+double animate(BoardView&, const Wave&, const BoardState& after);  // without the falls that follow
 
 // ---- moves.cpp
 double animate(BoardView&, const Swapped&, const BoardState& after);
@@ -63,7 +63,7 @@ double animate(BoardView&, const BossDied&, const BoardState& after);
 double animate(BoardView&, const ColorStoneBurst&, const BoardState& after);
 double animate(BoardView&, const CloudsScrolled&, const BoardState& after);
 
-// These show on the screen around the board.
+// Events that are shown by the screen around the board.
 template <class Event>
 concept AroundTheBoard = std::same_as<Event, Tip> || std::same_as<Event, Hook> || std::same_as<Event, Passed> ||
     std::same_as<Event, RewardCoinsCome> || std::same_as<Event, ScoreToppedUp>;

@@ -70,7 +70,7 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
     match(board);
 }
 
-// Keeps the pictures of a blast ready: the frame in which it begins has no time to draw them.
+// Keeps the pictures of a blast in the cache, since rendering them in the frame in which it begins would take too long.
 void BoardView::draw(Painter&) {
     for (const char* picture : {"Effect.ring", "Effect.band", "Effect.dart", "Effect.bomb", "Stripes.bend"})
         pictureRegion(picture, director().viewScale().x);

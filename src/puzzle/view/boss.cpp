@@ -17,7 +17,8 @@ Cell placeOnRoad(const Level& level, int place) {
     return place < 1 ? level.roadInfo.startKey : level.roadInfo.roads[size_t(place - 1)];
 }
 
-// Puts the piece where it sets out. Before the entrance it is unseen, and one that ends there is gone.
+// The way of a piece along the road, from one place to another. Before the entrance a piece is invisible, and one that
+// ends there is removed.
 ActionPtr walkOnRoad(const Level& level, Token& piece, int from, int to) {
     piece.position = getPointByColRow(placeOnRoad(level, from));
     piece.opacity = from >= 1 ? 1 : 0;
@@ -31,7 +32,7 @@ ActionPtr walkOnRoad(const Level& level, Token& piece, int from, int to) {
     return sequence(std::move(steps));
 }
 
-// The bar slides to what is left.
+// Lets the boss's health bar slide to its new value.
 void showBlood(Node& boss, const Boss& now) {
     Progress& bar = *boss.child<Progress>("blood");
     const double from = bar.part, to = double(now.blood) / std::max(1, now.originBlood);
@@ -40,7 +41,7 @@ void showBlood(Node& boss, const Boss& now) {
     bar.run(during(.5, [&bar, from, to](Node&, double part) { bar.part = from + (to - from) * part; }));
 }
 
-// He goes back to his post on the right, and from there to and fro. One from the clouds taunts before he sets out.
+// Lets a boss go back to its post on the right, and then to and fro. A boss from the clouds taunts the player first.
 void SWMonsterMove(Node& boss) {
     constexpr int PATROLLING = 1;
     constexpr double BACK_SPEED = 50;
@@ -96,7 +97,7 @@ void walkOntoRoad(BoardView& view) {
 
 double animate(BoardView& view, const RoadMarched& march, const BoardState& after) {
     int farthest = 1;
-    std::vector<TokenPtr> walkers;  // all leave before any arrives
+    std::vector<TokenPtr> walkers;  // all leave their cells before any arrives
     for (const auto& [from, to] : march.walks) {
         farthest = std::max(farthest, std::abs(to - from));
         walkers.push_back(from >= 1
@@ -127,7 +128,7 @@ double animate(BoardView& view, const BossAttacked& attack, const BoardState& af
     constexpr std::array MISSILES{"Board.cloud.2", "Board.rock",      "Board.sand",      "Board.poison",
                                   "Board.crystal", "Board.bigJumper", "Board.bambooDown"};
     constexpr double DRAWING_IN = .5;
-    const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind draws its pieces in
+    const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind of attack draws pieces in
     constexpr double GAP = .5;
     double wait = -GAP;
     if (view.boss) SWMonsterMove(*view.boss);
@@ -171,7 +172,7 @@ double animate(BoardView& view, const ColorStoneBurst& stone, const BoardState& 
     return redrawAll(view, after) + .2;
 }
 
-// The new board is put where it stood before the scroll, under the rows that leave, and all of it rises.
+// Puts the new board below the rows that leave, and then everything rises.
 double animate(BoardView& view, const CloudsScrolled& scroll, const BoardState& after) {
     const double seconds = CLOUD_ROW_SECONDS * scroll.rows;
     const Vec2 rise{0, BOX * scroll.rows};

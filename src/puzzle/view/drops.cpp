@@ -1,4 +1,4 @@
-// Pieces fall along their paths, gather speed, and settle.
+// The animation of falling pieces: they follow their paths, gather speed and settle.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 
@@ -6,7 +6,7 @@ namespace puzzle {
 
 namespace {
 
-constexpr double DROP_PACE = 1.1, DROP_WEIGHT = 1.6;  // the way that has been fallen grows with this power of the time
+constexpr double DROP_PACE = 1.1, DROP_WEIGHT = 1.6;  // the distance grows with this power of the time
 
 struct Leg {
     Vec2 from, to;
@@ -33,7 +33,7 @@ std::vector<Leg> legsOf(const Drop& drop) {
     return legs;
 }
 
-// A new piece is unseen until it comes within a cell of `entry`, the height of its column's first cell.
+// The fall of a piece. A new piece is invisible until it comes near `entry`, the height of its column's first cell.
 ActionPtr pveDropingAnimationAction(const Drop& drop, std::optional<double> entry) {
     const std::vector<Leg> legs = legsOf(drop);
     double length = 0;
@@ -61,7 +61,7 @@ void PvedownMovingNodeInfo(BoardView& view, const Drop& drop, TokenPtr piece, co
     }
     if (!piece) return;
     const ActionPtr fall = pveDropingAnimationAction(drop, entry);
-    Token* const falling = piece.get();  // its own actions end with it
+    Token* const falling = piece.get();  // its actions end with the piece
     if (drop.istoy) {
         auto collect = [&view, falling, goal] {
             pveElementScoreUpLoadAnimate(view, TOY_SCORE, goal);
@@ -90,7 +90,7 @@ Cells cellsOnTheWay(const Drop& drop) {
 }
 
 double startDrops(BoardView& view, const std::vector<Drop>& drops, const BoardState& after) {
-    std::vector<TokenPtr> pieces;  // all leave before any arrives
+    std::vector<TokenPtr> pieces;  // all leave their cells before any arrives
     double longest = 0;
     for (const Drop& drop : drops) {
         pieces.push_back(drop.path.isCreate ? nullptr : view.take(drop.path.getLastOne()));

@@ -1,4 +1,4 @@
-// The small effects of which the board's animations are made. Each removes itself.
+// The small effects of which the board's animations are made. Each removes itself when it ends.
 #pragma once
 
 #include "puzzle/view/board_view.h"
@@ -6,22 +6,22 @@
 namespace puzzle {
 
 constexpr double FLIGHT_SECONDS = .4;
-constexpr double COLLECTION_SECONDS = .7;  // at most, from where a target is cleared to its counter
+constexpr double COLLECTION_SECONDS = .7;  // the longest way of a cleared target to its counter
 
 NodePtr addPicture(BoardView& view, const std::string& picture, Vec2 place);  // stays until it is removed
-void burst(BoardView& view, Cell cell, int value = 0);                        // shards in the colour of that piece
+void burst(BoardView& view, Cell cell, int value = 0);  // shards in the colour of the piece `value`
 void shockRing(BoardView& view, Vec2 middle, double radius);
 void sweepLine(BoardView& view, Cell from, bool vertical);
 void beam(BoardView& view, Vec2 from, Vec2 to, double seconds);
 void flash(BoardView& view);
 void quake(BoardView& view, double strength);
-// A picture flies in a bow, and is gone when it lands.
+// A picture flies in a bow, and disappears when it lands.
 void hurl(BoardView& view, const std::string& picture, Vec2 from, Vec2 to, double seconds,
           std::function<void()> landed = {});
-void vanish(const TokenPtr& token);  // none is fine
+void vanish(const TokenPtr& token);  // `token` may be null
 
 void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell);
-// Flies to the counter of a target, if there is one.
+// Lets a picture fly to a target's counter. Does nothing for `NO_TARGET`.
 void elementCollectionS(BoardView& view, const Look& look, Vec2 from, int target);
 
 }  // namespace puzzle

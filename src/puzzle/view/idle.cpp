@@ -7,13 +7,13 @@
 
 namespace puzzle {
 
-// The rows that are still to come stand below the board until the opening scroll has passed them.
+// A cloud board first shows its lowest rows. They lie below the others until the opening scroll has passed them.
 static void showFootOfClouds(BoardView& view, const std::vector<std::array<Square, pMaxCol>>& rows) {
     const int hidden = int(rows.size()) - pMaxRow;
     BoardState row;
     for (int depth = 0; depth < hidden; ++depth)
         for (int col = 1; col <= pMaxCol; ++col) {
-            const Cell standIn{1 + (depth + 1) % 2, col};  // of the same shade
+            const Cell standIn{1 + (depth + 1) % 2, col};  // a cell whose floor has the same shade
             row[standIn] = rows[size_t(pMaxRow + depth)][size_t(col - 1)];
             for (Storey storey : STOREYS) view.create(lookOf(storey, view.level, row, standIn), {-depth, col}, storey);
         }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr Kinds NO_TILE = kinds(pTYPE_WALL, pTYPE_HELL);
 constexpr Kinds ON_THE_FLOOR = kinds(pTYPE_HOLL, pTYPE_Element_Reclaim, pBuffer_TYPE_Frost);
-// These have no picture, or one that depends on their neighbours.
+// Overlays without a picture, or with one that depends on their neighbours.
 constexpr Kinds UNPICTURED = NO_TILE | kinds(pTYPE_NONE, pTYPE_Mark, pTYPE_Element_Light, pType_Barrier_CNFill);
 
 std::string numbered(const std::string& name, int number) { return name + "." + std::to_string(number); }
@@ -22,7 +22,7 @@ DoorDirection wayTo(Cell from, Cell to) {
     return to.row > from.row ? DOOR_UP : DOOR_DOWN;
 }
 
-// The halves of a path that lead from the cell's middle to its neighbours on it.
+// Adds the halves of a path that lead from the cell's middle to its neighbours on the path.
 void addArms(Look& look, const std::string& name, const std::vector<Cell>& path, Cell cell) {
     const auto here = std::ranges::find(path, cell);
     if (here == path.end()) return;
@@ -65,7 +65,7 @@ void addBody(Look& look, const Piece& piece) {
     if (isStripe(value)) look.pictures.push_back(CheckIs4RowUse(value) ? "Stripes.row" : "Stripes.column");
 }
 
-// The floor and its rim have the colours of a planet, which is two pages of the map.
+// The planet of a level, which sets the colours of the floor and its rim. A planet has two pages of the map.
 int planetOf(const Level& level) { return std::clamp(int(level.wayPoint % 1000 + 39) / 40, 1, 8); }
 
 Look floorLook(const Level& level, const BoardState& board, Cell cell) {
@@ -87,7 +87,7 @@ Look floorLook(const Level& level, const BoardState& board, Cell cell) {
     return look;
 }
 
-// Plain ones differ from cell to cell.
+// Plain clouds look different from cell to cell.
 std::string cloudPicture(const Overlay& cloud, Cell cell) {
     if (cloud.subType != 1) return overlayPicture(cloud);
     const int place = cell.col * 4 + cell.row * 7;

@@ -1,4 +1,4 @@
-// What the player begins: swaps and boosters; and what he is given: a reshuffle, and stripes for the moves left.
+// Animations of swaps, boosters and reshuffles, and of unused moves that become stripes.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 #include "runtime/chance.h"
@@ -7,7 +7,7 @@ namespace puzzle {
 
 namespace {
 
-// A spark sets out so that it lands at that moment, and then the cell takes its new look.
+// Lets a spark fly to a cell and arrive at the moment `landing`. Then the cell takes its new look.
 void enchant(BoardView& view, Cell cell, Vec2 from, double flight, double landing, const BoardState& after) {
     view.after(landing - flight, [&view, cell, from, flight] {
         playEffect("ZP_BTaerolite.mp3");
@@ -32,18 +32,18 @@ double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec
     return seconds;
 }
 
-// The cube lands on the first cell, and from there changes the others in a round and then its own.
+// The cube lands on the first cell. From there it changes the others one after another, and its own cell last.
 double playPowerMagicAnimation(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
     constexpr double GAP = .07, SPARK = .2;
     double landing = FLIGHT_SECONDS + SPARK;
     if (!cells.empty()) hurl(view, "110000011.png", from, getPointByColRow(cells.front()), FLIGHT_SECONDS);
     for (size_t i = 1; i <= cells.size(); ++i, landing += GAP)
         enchant(view, cells[i % cells.size()], getPointByColRow(cells.front()), SPARK, landing, after);
-    view.after(landing, [&view, &after] { redrawAll(view, after); });  // the sand that it has blown away
+    view.after(landing, [&view, &after] { redrawAll(view, after); });  // shows where the cube has blown away sand
     return landing + .3;
 }
 
-// Their pips follow the number of moves made.
+// Redraws the flip doors, whose pips follow the number of moves made.
 void countOnFlipDoors(BoardView& view, const BoardState& after) {
     for (Cell door : after.cellsWith(pTYPE_Element_FlipDoor))
         view.redraw(door, COVER, lookOf(COVER, view.level, after, door));

@@ -1,4 +1,4 @@
-// What the obstacles do between two waves.
+// Animations of what the obstacles do between two waves.
 #include "engine/audio.h"
 #include "engine/sprite.h"
 #include "puzzle/view/animations.h"
@@ -11,7 +11,7 @@ constexpr double HOP_SECONDS = .35, JUMPER_SECONDS = .6;
 
 Vec2 shipPlace(int col) { return {getPointByColRow({1, col}).x, BOARD_CORNER.y - 4}; }
 
-// Things leap from cell to cell by themselves: where they leave changes at once, where they land when they do.
+// Lets a picture leap from cell to cell. The cell that it leaves changes at once, the cell where it lands when it does.
 double leap(BoardView& view, const std::vector<Shift>& shifts, const std::string& picture, const BoardState& after,
             double seconds = HOP_SECONDS, double height = 16) {
     for (const auto& [from, to] : shifts) {
@@ -35,7 +35,7 @@ double burstInto(BoardView& view, Cells cells, const BoardState& after) {
     return redrawAll(view, after) + .1;
 }
 
-// They turn about their upright axis, and show their new look at `moment`, when they come round.
+// Turns tokens about their upright axis. They show their new look at the given moment.
 void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment) {
     constexpr double HALF_TURN = .12;
     const int shakes = int((moment - HALF_TURN) / .2);
@@ -48,7 +48,7 @@ void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& aft
     }
 }
 
-// What else has changed follows when they have.
+// Turns tokens over, and redraws all other changed cells at that moment. Returns `seconds`.
 double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment,
                    double seconds) {
     turnOver(view, cells, storey, after, moment);
@@ -61,7 +61,8 @@ ActionPtr stretching() {
     return ease(Ease::SineInOut, sequence({scaleTo(HALF, Vec2{.95, 1.25}), scaleTo(HALF, 1)}));
 }
 
-// Both cells have their new tokens at once; the one that it hops to shows only when it has landed.
+// Lets a groundhog hop to the next cell. Both cells get their new tokens at once, but the groundhog's own stays hidden
+// until it has landed.
 void elementTurboMoveNextPlace(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
     const auto [from, to] = walk.shift;
     const Vec2 start = getPointByColRow(from);
@@ -92,8 +93,7 @@ double animate(BoardView& view, const Counted&, const BoardState& after) {
     return 0;
 }
 
-// It stretches before its first step. The wave in which it eats takes over as it sets out, and lasts as long as the
-// step.
+// A groundhog stretches before its first step. If it eats a piece, that wave begins as it sets out, and lasts as long.
 double animate(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
     const double wait = walk.first ? GROUNDHOG_REST_SECONDS : 0;
     if (walk.first) playEffect("ZP_green.mp3");
@@ -111,7 +111,7 @@ double animate(BoardView& view, const GroundhogArrived& arrival, const BoardStat
     return GROUNDHOG_REST_SECONDS;
 }
 
-// It eats as it appears.
+// A new groundhog eats as it appears.
 double animate(BoardView& view, const GroundhogEntered& entry, const BoardState& after) {
     burst(view, entry.cell);
     redrawAll(view, after);
@@ -136,7 +136,7 @@ double animate(BoardView& view, const Swallowed& meal, const BoardState& after) 
     leap(view, meal.shifts, "Board.swallower", after, LEAP, 40);
     view.after(LEAP, [&view, &meal, &after] {
         playEffect("ZP_consume.mp3");
-        redrawAll(view, after);  // others may have recovered
+        redrawAll(view, after);  // other monsters may have recovered
         for (const Shift& shift : meal.shifts)
             if (const TokenPtr eater = view.token(shift.to))
                 eater->pose(repeat(sequence({scaleTo(.13, Vec2{1.2, .85}), scaleTo(.13, 1)}), 3));
@@ -234,7 +234,7 @@ double animate(BoardView& view, const IceStormBlew& blow, const BoardState& afte
     return 1.05;
 }
 
-// Of a stack the top one goes first, so the piece that it displaces sinks past them all.
+// In a stack of climbers the top one goes first, so the piece that it displaces sinks past all of them.
 double animate(BoardView& view, const Climbed& climb, const BoardState&) {
     const bool lifted = climb.kind == pTYPE_Element_UFO;
     if (lifted) playEffect("ZP_ufo.mp3");
@@ -251,7 +251,7 @@ double animate(BoardView& view, const Climbed& climb, const BoardState&) {
     return lifted || twice ? 1 : .7;
 }
 
-// It draws the level's targets to itself and makes off with them.
+// The runaway draws the level's targets to itself and leaves with them.
 double animate(BoardView& view, const Escaped& escape, const BoardState& after) {
     playEffect("ZP_hint2.mp3");
     shockRing(view, getPointByColRow(escape.cell), BOX);

@@ -13,7 +13,7 @@ Cells changedBetween(const BoardState& before, const BoardState& after) {
     return changed;
 }
 
-// What an event's own animation needs. Most keep the whole board, so that nothing overlaps them.
+// The cells that an event's own animation needs. Most take the whole board, so that nothing overlaps them.
 Cells cellsOf(const Event& event, Cells changed) {
     if (std::holds_alternative<GroundhogWalked>(event) || std::holds_alternative<GroundhogArrived>(event) ||
         std::holds_alternative<Tip>(event))
@@ -57,7 +57,7 @@ void Playback::enqueue(Beat&& next) {
     for (const Act& sequel : sequels) acts.push_back({sequel, beat, false, sequel.cells});
 }
 
-// Begins all that may begin now.
+// Begins all acts that may begin now.
 void Playback::goOn() {
     const bool still = acts.empty() || (acts.front().leads && !acts.front().begun);
     if (still && latest) view.mended += view.match(latest->after);
@@ -68,7 +68,7 @@ void Playback::goOn() {
     }
 
     Cells busy;
-    const Beat* led = nullptr;  // the last whose own act hasn't ended
+    const Beat* led = nullptr;  // the last beat whose own act hasn't ended
     for (auto act = acts.begin(); act != acts.end(); ++act) {
         const bool free = !(act->cells & busy);
         if (act->leads) led = &act->beat;

@@ -1,5 +1,5 @@
-// When the beats of a move play. They begin in their order: each when all before it is still, or, if it overlaps, as
-// soon as its own cells are free. So a special goes off, and a groundhog eats on, while other columns still fall.
+// Decides when the beats of a move play. They begin in their order. A beat waits until everything before it has ended
+// or, if it overlaps, only until its own cells are free. So specials go off while other columns still fall.
 #pragma once
 
 #include <deque>
@@ -11,11 +11,11 @@ namespace puzzle {
 
 class BoardView;
 
-// A stretch of a beat's animation, which has its cells to itself. It says how long it takes, and nothing else is waited
-// for: no animation can hold up the level.
+// A part of a beat's animation, which has its cells to itself. It says at its beginning how long it takes. Playback
+// waits for nothing else, so no animation can hold up the level.
 struct Act {
     Cells cells;
-    std::function<double()> begin;  // gives the seconds
+    std::function<double()> begin;  // begins the animation, and returns its seconds
 };
 
 class Playback {
@@ -26,11 +26,11 @@ public:
     bool isPlaying() const { return bool(whenDone); }
 
 private:
-    // A beat's own act leads. Its sequels, such as the falls of a wave, follow when that has ended.
+    // A beat's own act leads. Its other acts, such as the falls after a wave, follow when the first has ended.
     struct Queued : Act {
         const Beat& beat;
         bool leads;
-        Cells settles;  // those of its cells that it leaves as the beat does
+        Cells settles;  // the cells that look as after the beat once this act has ended
         bool begun = false;
     };
 
@@ -40,8 +40,8 @@ private:
 
     BoardView& view;
     std::deque<Beat> beats;        // of the whole move
-    std::list<Queued> acts;        // that haven't ended; of two that share a cell, the earlier has it first
-    const Beat* latest = nullptr;  // of the beats that have begun
+    std::list<Queued> acts;        // that haven't ended; of two that share a cell, the earlier one goes first
+    const Beat* latest = nullptr;  // the last beat that has begun
     std::function<void()> whenDone;
 };
 

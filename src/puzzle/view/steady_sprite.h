@@ -1,5 +1,5 @@
-// A picture that grows and shrinks all the time. A plain sprite would be drawn anew for each size that it passes; this
-// one is drawn once, as sharp as it needs to be at rest.
+// A sprite for pictures that grow and shrink all the time. A plain sprite renders its picture anew for each size. This
+// one renders it once, in the size that it has at rest.
 #pragma once
 
 #include "engine/director.h"

@@ -1,4 +1,4 @@
-// A wave: runs burst, specials go off one from the other, and obstacles take their hits.
+// The animation of a wave: runs burst, specials set off each other, and obstacles take their hits.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 
@@ -7,12 +7,12 @@ namespace puzzle {
 namespace {
 
 constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45, CHARGE_SECONDS = .87;
-constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // of a piece into what its run makes
+constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // for pieces that slide into what their run makes
 
 double cellsApart(Cell a, Cell b) { return std::max(std::abs(a.row - b.row), std::abs(a.col - b.col)); }
 bool isWholeBoard(const SubsetAction& subset) { return subset.eoeType == EOEliminatType5T5 && !subset.anchor.row; }
 
-// How long after its subset has begun the cell is reached.
+// The seconds from a subset's beginning until it reaches a cell.
 double reachedAfter(const SubsetAction& subset, Cell cell) {
     if (isWholeBoard(subset)) return .1 * std::floor(std::max(std::abs(cell.row - 4.5), std::abs(cell.col - 4.5)));
     switch (subset.eoeType) {
@@ -35,9 +35,9 @@ double reachedAfter(const SubsetAction& subset, Cell cell) {
     }
 }
 
-// How long after the cell is reached its column may fall.
+// The seconds after a cell was reached until its column may fall.
 double clearedAfter(const CellAction& action, const BoardState& after) {
-    if (after[action.cell].has(pTYPE_Element_Turbo)) return GROUNDHOG_STEP_SECONDS;  // it eats as it comes
+    if (after[action.cell].has(pTYPE_Element_Turbo)) return GROUNDHOG_STEP_SECONDS;  // a groundhog eats as it comes
     if (action.piece.iconIndex == pTYPE_Element_Combinant) return .6;
     double seconds = action.eliminateType == PVEANIMATE_ELIMINATE && action.buff.empty() ? BURST_SECONDS : .3;
     for (const Hit& hit : action.buff) {
@@ -61,7 +61,7 @@ void processPVEEffectEliminate5Node(BoardView& view, const SubsetAction& subset)
     }
 }
 
-// The tune rises with each cascade and begins anew after the eighth. Nobody cheers for the bonus.
+// Plays a note that rises with each cascade and begins anew after the eighth. There are no cheers in the bonus time.
 void playElminiateSound(int combo, const BoardState& board) {
     const int note = (std::max(combo, 1) - 1) % 8 + 1;
     playEffect("ZP_removeA" + std::to_string(note) + ".mp3");
@@ -132,7 +132,7 @@ const char* soundOfMaking(int value) {
     return isStripe(value) ? "ZP_strengthen1.mp3" : CheckIsBendUse(value) ? "ZP_strengthen2.mp3" : "ZP_strengthen3.mp3";
 }
 
-// What a piece that goes, or becomes a special, sends on its way.
+// Lets everything fly off that an eliminated piece yields: a booster, extra moves, and the piece itself to its target.
 void sendOff(BoardView& view, const CellAction& action, const Look& look) {
     const Vec2 place = getPointByColRow(action.cell);
     const Surroundings& around = view.surroundings;
@@ -151,7 +151,8 @@ void sendOff(BoardView& view, const CellAction& action, const Look& look) {
          });
 }
 
-// The pieces of a run that makes a special slide into it: `gathering`.
+// Removes a piece, or turns it into a special. `gathering` is the cell in which a run makes a special: the run's other
+// pieces slide into it.
 void destoryPveNodeInfo(BoardView& view, const CellAction& action, std::optional<Cell> gathering,
                         const BoardState& after) {
     const Cell cell = action.cell;
@@ -206,7 +207,7 @@ void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& af
     if (kind != pTYPE_Element_Light) burst(view, hit.cell);
     elementCollectionS(view, {{targetIcon(kind)}}, getPointByColRow(hit.cell), hit.target);
 
-    // What lies in the cell stays there, so `after` has it; a rider may still fall with its piece.
+    // An overlay that stays in its cell can be redrawn from `after`. One that rides on a piece may still fall.
     for (Storey storey : {FLOOR, EDGE, COVER})
         view.redraw(hit.cell, storey, lookOf(storey, view.level, after, hit.cell));
     const bool rides = bitOf(kind) & RIDES;

@@ -1,4 +1,4 @@
-// Finding new friends: those whom the server recommends, one by his id, or by an invitation.
+// The window for finding new friends: players whom the server recommends, a search by id, and an invitation.
 #include "engine/game_name.h"
 #include "host/share.h"
 #include "net/connection.h"

@@ -1,4 +1,4 @@
-// The props and keys that the player holds.
+// The bag with the player's props and keys.
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "profile/cooldown.h"

@@ -1,4 +1,4 @@
-// Last week's ranking of the weekend activity with its champion, who may be sent a flower a day.
+// Last week's ranking of the weekend activity, and its champion, to whom each player can send a flower a day.
 #include "engine/game_name.h"
 #include "net/connection.h"
 #include "net/player.h"
@@ -17,7 +17,7 @@
 namespace puzzle {
 namespace {
 
-// For a champion who has said nothing.
+// Words for a champion who hasn't written any.
 constexpr std::array<const char*, 5> DEFAULT_WORDS{"感谢电视台颁给我这个奖，大家快来加我好友吧！",
                                                    "哇哈哈哈，童鞋们么么哒！", "谢谢{game}让我玩的这么开心~~^_^",
                                                    "大家用鲜花砸我吧~：）", "HOHO~我是第一名，超级棒~*_*~"};

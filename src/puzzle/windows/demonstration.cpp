@@ -7,7 +7,7 @@
 namespace puzzle {
 namespace {
 
-// The places count from 1, row by row from the upper left of three rows of five.
+// What a booster does on the small board. Its 15 places count from 1, row by row from the upper left, five in a row.
 struct Demonstration {
     int64_t item;
     std::vector<std::pair<int, int>> swapped;
@@ -36,7 +36,7 @@ private:
     static Vec2 middleOfPlace(int place) { return {(place - 1) % 5 * 29., (place - 1) / 5 * -29.}; }
     NodePtr piece(int place) const { return child("pieces")->childWithTag(place); }
 
-    // Lays the pieces out anew. The timeline brings the booster to the middle, and calls for its effect.
+    // Starts the demonstration anew. The timeline moves the booster to the middle, and then calls `takeEffect`.
     void XCmenu18_01() {
         constexpr std::array<int, PLACES> COLOURS{1, 2, 3, 6, 4, 3, 5, 4, 1, 2, 6, 1, 2, 5, 3};
         child("pieces")->removeChildren();

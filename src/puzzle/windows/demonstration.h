@@ -1,10 +1,10 @@
-// A small board on which a booster shows what it does, again and again.
+// A small board that shows again and again what a booster does.
 #pragma once
 
 #include "engine/node.h"
 
 namespace puzzle {
 
-NodePtr demonstrationOf(int64_t item);  // none for an item that does nothing to the board
+NodePtr demonstrationOf(int64_t item);  // null for an item that does nothing to the board
 
 }  // namespace puzzle

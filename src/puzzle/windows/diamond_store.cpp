@@ -1,4 +1,4 @@
-// The small store for who lacks a currency: coins for diamonds, or the one pack of diamonds that he needs.
+// The small store for a player who lacks a currency. It sells coins, or the one pack of diamonds that is enough.
 #include "host/payment.h"
 #include "items/package_mgr.h"
 #include "net/connection.h"
@@ -19,7 +19,7 @@ namespace {
 
 constexpr int COIN_OFFER = 2;
 
-// A row of `GoldTable`. Only the default channel has the pack of 126.
+// The row of `GoldTable` with the smallest pack that is enough. Only the default channel sells 126 diamonds.
 int packFor(int64_t cost) {
     constexpr int NAMED_PACK = 7;
     if (cost == GoldTable[NAMED_PACK - 1].amount) return NAMED_PACK;

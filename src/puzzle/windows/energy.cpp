@@ -1,4 +1,4 @@
-// The player's energy: when it comes back, a refill for diamonds, and the bottles in his bag.
+// The window of the player's energy: when it comes back, a refill for diamonds, and the bottles in the bag.
 #include "engine/audio.h"
 #include "items/package_mgr.h"
 #include "net/connection.h"

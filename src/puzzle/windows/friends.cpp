@@ -1,4 +1,5 @@
-// The friends by their place on the map: gifts of energy, parting, and choosing some for another window.
+// The list of friends, sorted by their place on the map. It serves to give energy, to delete friends, and to choose
+// some for another window.
 #include "engine/action.h"
 #include "net/connection.h"
 #include "net/player.h"
@@ -126,7 +127,7 @@ private:
     }
 
     FriendsMode mode;
-    std::vector<FriendEntry> friends;  // with the player, who counts as a close one
+    std::vector<FriendEntry> friends;  // with the player, who counts as a close friend
     std::set<int64_t> ticked;
     Vec2 givenFrom;  // the button of the gift that is on its way
 };

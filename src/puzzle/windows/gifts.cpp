@@ -1,5 +1,5 @@
-// The packs that are offered one at a time: gifts, Sunday's cube, limited packs and bundles. All share one layout, and
-// several may stand over each other.
+// Windows that offer one pack each: gifts, Sunday's cube, limited packs and bundles. They share one layout, and several
+// can be open at once.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/director.h"
@@ -31,17 +31,17 @@ using SmallPrint = std::optional<std::string>;  // none once the offer has ended
 struct PackOffer {
     std::string scene;  // its name on the window stack
     const char *closeHandler, *buyHandler;
-    std::string title, emblem, words, price;  // without a price it is free
+    std::string title, emblem, words, price;  // free if empty
     std::vector<Reward> contents;
     std::function<void()> buy;
-    Slot<Value>* bought;                          // its answer closes the window
-    std::function<SmallPrint()> smallPrint = {};  // asked every second
+    Slot<Value>* bought;                          // called with the server's answer, which closes the window
+    std::function<SmallPrint()> smallPrint = {};  // called every second
     std::function<void()> afterPurchase = {};
     bool raisesEnergy = false;
     bool leadsToStore = false;
 };
 
-// A bolt flies to the energy's purse, whose cap has risen.
+// Shows that the player's energy can now rise higher: a bolt flies to the energy's purse.
 void StaminaUpAni() {
     playEffect("ZP_BTaerolite.mp3");
     const auto bolt = director().scene()->add(at(make<Sprite>("Map.energy"), {93, 275}), Z_GAINS);
@@ -135,14 +135,14 @@ void buySundayCube() {
         if (affordsDiamonds(cubePrice()) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(cubeRow().ID, 1, true);
         return;
     }
-    // A level's purchase has no answer of its own, so the window is told as after the store's.
+    // A purchase at a level's price has no answer of its own, so this calls the slot of the store's purchases.
     const auto buy = [] {
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
         Value answer;
         answer["rewardTab"][wordOf(ITEM)].push_back({ENERGY_CUBE, 1});
         BuyItemCallBack(answer);
     };
-    if (!CheckNetConnected(true)) return;  // his endless hour begins on the server
+    if (!CheckNetConnected(true)) return;  // the server starts the hour of endless energy
     if (GetBasicInfo().hasGold(cubePrice())) buy();
     else win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT, buy, {ENERGY_CUBE, cubePrice()});
 }

@@ -1,4 +1,4 @@
-// One item: what it does, and buying so many of it or using one.
+// The window of one item: what it does, and buying or using it.
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
@@ -21,7 +21,7 @@ constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;  // the l
 
 class ItemConfirmView : public View {
 public:
-    // What isn't sold can only be read about.
+    // An item that isn't sold is only explained.
     ItemConfirmView(int64_t item, Win1711Type mode, bool single)
         : View("Gui18.03", "win17_11"),
           item(item),
@@ -64,7 +64,7 @@ public:
 
 private:
     int64_t purchasesLeft() const { return single ? -1 : getRemainLimitCount(item); }
-    // A level can't wait for the server, so it sells by prices of its own.
+    // A level can't wait for the server, so it sells at prices of its own.
     bool soldByLevel() const { return single && !device().ios; }
     int64_t price() const {
         if (soldByLevel()) return *propPrice(item);
@@ -103,7 +103,7 @@ private:
         else replayWhenConnected(5, {whileOpen(send), {}});
     }
 
-    // It isn't used: the player taps its cell again.
+    // The booster isn't used yet: for that, the player taps its cell again.
     void boughtInLevel(int64_t paidItem) {
         const auto sold = std::ranges::find(InGameItemConfig, paidItem, &InGameItem::item);
         close();

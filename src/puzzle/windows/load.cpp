@@ -1,4 +1,4 @@
-// Sets up the puzzle mode's windows at the start.
+// Sets up the match-3 mode's windows at the start.
 #include "dialogs/reward.h"
 #include "net/replies.h"
 #include "profile/basic_info.h"

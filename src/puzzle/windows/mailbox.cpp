@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    // Only once, so that the buttons stay under the finger while the mails are taken.
+    // The window gets its size only once, so that the buttons don't move while the player takes the mails.
     void opened() override {
         refresh();
         fitWindowToRows(*child("body"), *child<TableView>("mails"));

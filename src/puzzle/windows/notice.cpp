@@ -1,4 +1,4 @@
-// One picture, a few words and perhaps a reward: welcomes, successes, gifts and introductions.
+// A notice with one picture, a few words and perhaps a reward. Used for welcomes, successes, gifts and introductions.
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
 #include "ui/view.h"

@@ -104,7 +104,7 @@ void showGains(const Value& answer, std::function<void()> done) {
     jumpanimation({160, 240}, rewardsIn(field(answer, "rewardTab")), std::move(done));
 }
 
-// A nickname from the chat service may be of any length.
+// The name to show for a player. A nickname from the chat service is cut off, because it may be of any length.
 static std::string shownName(int64_t id, const std::string& name) {
     constexpr double WIDTH = 5;
     const std::string nickname = weChatFriendMgr::current().getWeChatInfo(id).nickname;
@@ -137,7 +137,7 @@ void showRanked(Node& node, const Ranked& one, size_t place) {
     node.child("own")->visible = one.id == g_client.GetPlayerId();
 }
 
-// Simulated players bring the card game's levels, which go higher than the two passes.
+// Simulated players have VIP levels of the card game, which go higher than this mode's two passes.
 void showVipBadge(Node& node, int64_t vip) {
     const auto badge = std::dynamic_pointer_cast<Sprite>(node.find("vip"));
     if (!badge) return;

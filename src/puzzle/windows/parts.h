@@ -1,4 +1,4 @@
-// What many windows of the match-3 mode show alike: prices, rewards, targets, players.
+// What many windows of the match-3 mode show in the same way: prices, rewards, targets, players.
 #pragma once
 
 #include "engine/widgets.h"
@@ -13,32 +13,35 @@ namespace puzzle {
 
 std::string nameOfLevel(int64_t wayPoint);  // "第23关", or an activity's name
 
-// For rich labels.
+// Prices for rich labels.
 std::string inDiamonds(int64_t amount);
 std::string inCoins(int64_t amount);
-// If he hasn't so many, the store opens on that currency's page.
+// True if the player has enough. If not, opens the store on that currency's page.
 bool affordsDiamonds(int64_t price);
 bool affordsCoins(int64_t price);
-// In a mall row's own currency.
+// The same, in the currency of a row of the mall.
 std::string inCurrencyOf(const MallRow& row, int64_t amount);
 bool affords(const MallRow& row, int64_t amount);
-void showMallCell(Node& cell, const BillingData& offer);  // the template `prop` of Gui18
-// If more energy would be of no use, he is told so.
+void showMallCell(Node& cell, const BillingData& offer);  // fills the template `prop` of Gui18
+// True if the player can use more energy. If not, tells them why.
 bool needsEnergy();
 
 std::vector<Reward> rewardsIn(const Value& rewardTab);
-void showReward(Plate& plate, const Reward& reward);  // without a number for the count 0
-// Each of these fills an empty node with a row, around its origin.
+void showReward(Plate& plate, const Reward& reward);  // shows no number for the count 0
+// Both fill an empty node with a row of pictures around its origin.
 void showRewards(Node& row, const std::vector<Reward>& rewards, double side = 34);
 void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOtherwise);
 
-void showGains(const Value& answer, std::function<void()> done = {});  // its `rewardTab` flies off
+// Lets the rewards in the answer's `rewardTab` fly to where they are kept.
+void showGains(const Value& answer, std::function<void()> done = {});
 
-// Into the members `face`, `name` and `vip`.
+// Fills the node's members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
-void showPlace(Node& node, size_t place);                      // as a `medal` or in the label `place`; neither for 0
-void showRanked(Node& node, const Ranked& one, size_t place);  // all of these, `score` and `own`
-void askForProfiles(const std::vector<Ranked>& rows);          // `downloadCompleteRefresh` hears of their portraits
+void showPlace(Node& node, size_t place);  // as a `medal` or in the label `place`; place 0 shows neither
+// Fills a ranking's row: the player, their place, `score` and `own`.
+void showRanked(Node& node, const Ranked& one, size_t place);
+// Asks for players' portraits. `downloadCompleteRefresh` is called when they have come.
+void askForProfiles(const std::vector<Ranked>& rows);
 
 }  // namespace puzzle

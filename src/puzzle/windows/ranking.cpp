@@ -1,4 +1,4 @@
-// Who scored best on a level: four places below its entry popup, and all of them in a window.
+// A level's ranking: four places for the entry popup, and a window with all of them.
 #include "net/connection.h"
 #include "net/player.h"
 #include "puzzle/progress.h"
@@ -14,7 +14,7 @@
 namespace puzzle {
 namespace {
 
-// Without a connection the tab stays as it was: its ranking may be known.
+// The tab that was open last. Without a connection it opens again, since its ranking may be known.
 struct RankingTab {
     RankingKind tabIndex = AMONG_FRIENDS;
 };
@@ -56,7 +56,7 @@ public:
         selectTab("tab", kind);
         const size_t own = size_t(std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id) - rows.begin());
         for (size_t slot = 0; slot < SLOTS; ++slot) {
-            // The player is always among them.
+            // If the player's place is lower, the last slot shows it.
             const size_t place = slot == SLOTS - 1 && own >= SLOTS && own < rows.size() ? own : slot;
             const NodePtr node = child("slot" + std::to_string(slot + 1));
             node->visible = place < rows.size();
@@ -92,7 +92,7 @@ private:
 
     const int64_t wayPoint;
     RankingKind& kind = win29Data->tabIndex;
-    TimerId patience = 0;  // runs while an answer may still come
+    TimerId patience = 0;  // runs while the answer may still come
     std::vector<Ranked> rows;
 };
 

@@ -1,4 +1,4 @@
-// A code is typed or pasted, and exchanged for its gift.
+// The window in which a code is typed or pasted, and exchanged for its gift.
 #include "host/desktop.h"
 #include "net/connection.h"
 #include "profile/basic_info.h"

@@ -1,4 +1,4 @@
-// The seven rescue missions, one a day.
+// The window of the seven rescue missions, one a day.
 #include "puzzle/level_run.h"
 #include "puzzle/mission_mgr.h"
 #include "puzzle/progress.h"

@@ -1,4 +1,4 @@
-// The player's name and portrait, the switches, the versions, and the game's public account.
+// The settings: the player's name and portrait, switches, versions, and the game's public account.
 #include "dialogs/feedback.h"
 #include "dialogs/sound_switches.h"
 #include "engine/director.h"
@@ -36,7 +36,7 @@ public:
 private:
     static void showCode(Node& picture) { picture.child<Label>("codes")->set(std::string("兑换码　") + PUBLIC_CODE); }
 
-    // The sheet stands only while the picture is taken.
+    // Saves a screenshot of a sheet that is only shown meanwhile.
     static void savePicture() {
         const auto sheet = director().overlay()->add(loadLayout("Gui25.2", "sheet"));
         showCode(*sheet);

@@ -1,4 +1,4 @@
-// The thirty sign-ins of a cycle, and making up for missed days.
+// The window of the thirty sign-ins of a cycle, in which missed days can be made up for.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "host/analytics.h"
@@ -18,11 +18,11 @@ namespace puzzle {
 namespace {
 
 struct SignInShown {
-    bool isShowBefore = false;  // since the login
+    bool isShowBefore = false;  // whether the window was open since the login
 };
 Declared<SignInShown> win23Data;
 
-// A box shakes, springs open and shows what it holds. Only its button signs.
+// A box that shakes, springs open and shows its rewards. The sign-in is sent by a tap on its button.
 class SignInBoxView : public View {
 public:
     SignInBoxView(int n, const std::vector<Reward>& contents, std::function<void()> send)
@@ -84,7 +84,7 @@ public:
         if (onClosed) onClosed();
     }
 
-    // What the greatest box holds flies into its cell.
+    // Shows off the greatest box: its rewards fly into its cell.
     void showcase() {
         constexpr int GREATEST = 28;
         if (signInCycle().mask != 0 || !std::exchange(firstcanclose, false)) return;
@@ -104,7 +104,7 @@ public:
 private:
     NodePtr cell(int n) const { return child("day" + std::to_string(n)); }
 
-    // A gift's window that stands before it starts the showcase when it closes.
+    // If a gift's window covers this one, closing it starts the showcase.
     void opened() override {
         if (LuaUserDefault.getIntegerForKey(SIGN_IN_TIP, 1) == 0) noteTipFollowed(SIGN_IN_TIP);
         if (std::exchange(win23Data->isShowBefore, true)) return;
@@ -125,7 +125,7 @@ private:
         if (n <= SIGN_IN_DAYS) cell(n)->child("icon")->run(sequence({scaleTo(.5, 1.1), scaleTo(.5, 1)}));
     }
 
-    // ---- The row below the cells tells of the next one, or for ten seconds of another
+    // ---- The row below the cells shows the rewards of the next sign-in, or for ten seconds those of another
 
     void preview(int n) {
         previewed = n;
@@ -172,13 +172,13 @@ private:
         for (const Reward& gain : gains)
             if (gain.kind == GOLD) analyticsReward(gain.count, "Daily");
         jumpanimation(cell(n)->boundsInScene().centre(), gains);
-        // What is on sale from now on stands in the store, and waits for its turn on the map.
+        // The limited offer that has started stands in the store from now on. The map will open it once.
         if (const int64_t pack = integer(field(extra, "offer"))) LuaUserDefault.setIntegerForKey("packToOffer", pack);
     }
 
     const std::function<void()> onClosed;
     const bool offerFriends;
-    bool firstcanclose = true;  // not during the showcase
+    bool firstcanclose = true;  // false during the showcase
     int previewed = 0;
     TimerId previewEnd = 0;
 };

@@ -1,4 +1,4 @@
-// A thumb that is dragged between two ends, or sent to one by a tap on its button.
+// A slider, whose thumb is dragged between two ends, or sent to one end by a tap on its button.
 #pragma once
 
 #include "engine/widgets.h"

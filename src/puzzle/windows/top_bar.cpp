@@ -37,7 +37,7 @@ private:
     }
     void powerChangeCallback() { highlighted.reset(), refresh(); }
 
-    std::optional<int64_t> highlighted;  // all of them at first and after a change
+    std::optional<int64_t> highlighted;  // the bright pip; without one all are bright, as at first and after a change
 };
 
 }  // namespace

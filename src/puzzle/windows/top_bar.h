@@ -1,16 +1,15 @@
-// Two bars for the top of a screen.
+// Two bars for the top of a screen: one with the currencies, one with the energy.
 #pragma once
 
 #include "engine/node.h"
 
 namespace puzzle {
 
-// Coins and diamonds, and where the bar has `roleLevel`, the role's level and how far it is to the next.
+// Shows coins and diamonds. If the bar has `roleLevel`, also shows the role's level and its progress to the next.
 void refreshEconomicTopBar(Node& bar);
-// Adds a pip for every point of energy, with the time to the next. It keeps itself up to date, and ends with its
-// parent.
+// Adds a bar with a pip for each point of energy, and the time to the next point. The bar updates itself.
 NodePtr startPowerTopBar(Node& parent);
 
-void showPowerTopBar();  // in a window, since no screen holds it
+void showPowerTopBar();  // in a window of its own, since no screen holds the bar
 
 }  // namespace puzzle

@@ -1,4 +1,4 @@
-// The entries of the windows that open over the match-3 map and its levels, by the files that hold them.
+// Functions that open the windows over the match-3 map and its levels, sorted by file.
 #pragma once
 
 #include "engine/node.h"
@@ -11,17 +11,17 @@ namespace puzzle {
 // ---- notice.cpp
 struct Notice {
     std::string title, glyph, text;
-    std::vector<Reward> rewards;  // they fly to the bag when it closes
+    std::vector<Reward> rewards;  // fly to the bag when the notice closes
     std::string button = "确定";
 };
-// `closed` follows every way out, `confirmed` only its button.
+// `closed` is called whenever the notice closes, `confirmed` only after a tap on its button.
 void showNotice(const Notice& notice, std::function<void()> closed = {}, std::function<void()> confirmed = {});
 
 // ---- energy.cpp
 void win27_25_init(bool goingToStage = false);
 
-// ---- diamond_store.cpp. On the diamond page it sells the smallest pack that brings `cost`; `paid` follows the
-// purchase. Where that buys an item at once, the window names it and says what will be left.
+// ---- diamond_store.cpp. The diamond page sells the smallest pack with at least `cost` diamonds, and calls `paid`
+// after the purchase. If `paid` buys an item, `autoBuy` names it: the window then says what will be left.
 enum StorePage { COIN_PAGE = 2, DIAMOND_PAGE };
 struct AutoBuy {
     int64_t item = 0, price = 0;
@@ -33,23 +33,23 @@ enum StoreTab { PRIVILEGE_TAB = 1, STORE_TAB, LIMITED_TAB };
 void win27_22_init(StoreTab tab = STORE_TAB);
 std::vector<BillingData> storeRows();
 std::vector<BillingData> limitedPacksOnSale();
-std::string daysOnSale(int64_t pack);  // "2天"
+std::string daysOnSale(int64_t pack);  // such as "2天"
 enum Win1711Type { kBuyItem, kExplainItem, kUseItem };
-// `single` is a level's purchase of one piece, not of the store's bundle.
+// With `single` the window sells one piece during a level, not the store's bundle.
 void win17_11_init(int64_t item, Win1711Type mode = kBuyItem, bool single = false);
 void win03_init();
 void showBagStore();  // the bag's other tab, to which no button leads
 
 // ---- gifts.cpp
 void openGift(Gift gift);
-void openFirstGiftOf(std::initializer_list<Gift> gifts);  // that is still for sale, if any
+void openFirstGiftOf(std::initializer_list<Gift> gifts);  // the first one that is still for sale, if any
 bool isShowBuyButton();                                   // one of the three big gifts is for sale
 void gui04_6Init();                                       // Sunday's energy cube
 void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the welcome with a countdown
-void win18_05_init(int64_t pack);  // a limited pack, while it is on sale
+void win18_05_init(int64_t pack);  // a limited pack; does nothing if it isn't on sale
 void offerSuperPack(int64_t item);
 bool isGiftOpen();
-void XCMenu17_01();  // the next gift for sale, or else the wait for the weekly one
+void XCMenu17_01();  // the next gift for sale; if there is none, the weekly one with its waiting time
 
 // ---- vip.cpp
 void joinVip2();  // the passes' window, for members too
@@ -59,25 +59,25 @@ void showSuccessBuyVip(int pass);
 // ---- friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
 enum FriendsMode { kFriend = 1, kDelete, kSelect };
 void win05_init(FriendsMode mode = kFriend, std::function<void(const std::vector<int64_t>&)> selected = {});
-void tellOfGift(int64_t error);  // what has become of a gift of energy
+void tellOfGift(int64_t error);  // tells the player whether a gift of energy was sent
 void win0503_init();
 void PuzzleWin06_init();
-NodePtr win29_init(int64_t wayPoint);  // for the entry popup to hold
+NodePtr win29_init(int64_t wayPoint);  // a level's ranking, which is a part of its entry popup
 
 // ---- champion.cpp
 void showLastWeekActResult();
-void refreshLWAR();  // shows it once a day, from Monday to Friday
+void refreshLWAR();  // shows last week's result once a day, from Monday to Friday
 
 // ---- limited_activity.cpp
-void offerLimitActivity();  // the announcement and the ranking, each while its time lasts
+void offerLimitActivity();  // the announcement and the ranking of a limited activity, each only in its time
 void showLimitActivityReady();
 void showLimitActivityRank(int64_t activity);
 
 // ---- sign_in.cpp, rescue.cpp, settings.cpp, redeem_code.cpp
 void win23_init(std::function<void()> onClosed = {}, bool offerFriends = false);
-void bigrewardani();  // an open sign-in without any sign shows off its greatest reward
+void bigrewardani();  // shows off the greatest reward in an open sign-in window, if nothing is signed yet
 void PuzzleGui20Init(std::function<void()> onClosed = {});
-void remindOfRescues();  // at most every six hours, while one is open
+void remindOfRescues();  // opens the missions if one is running, at most every six hours
 void win25_init();
 void win22_init();
 void showExchangeResult(int64_t diamonds, int64_t coins);
