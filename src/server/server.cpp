@@ -190,14 +190,15 @@ void Server::unloadAbsent() {
     });
 }
 
-// One a second, so that nobody waits for it.
+// Deletes one player who never chose a name. Runs once a second, because loading a record blocks the server.
 void Server::dropNameless() {
     const int64_t now = serverNow(), today = gameDayOf(now);
     if (std::exchange(namelessOn, today) != today) nameless = world->namelessPlayers();
     if (nameless.empty()) return;
     const int64_t id = nameless.back();
     nameless.pop_back();
-    if (online(id)) return;
+    // The player may also be between the gate and the world server.
+    if (std::ranges::any_of(sessions, [id](auto& session) { return session->hasLoginOf(id); })) return;
     players.erase(id);  // with all kept
     const auto player = world->load(id);
     if (!player) return;  // damage, which his login tells

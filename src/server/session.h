@@ -13,6 +13,8 @@ public:
 
     // 0 until the world server has let the player in.
     int64_t player() const { return login && in ? login->player : 0; }
+    // True as soon as the gate has accepted a login of this player, so before `player()` names them.
+    bool hasLoginOf(int64_t player) const { return login && login->player == player; }
     void send(const std::string& message, const Packet& packet, int64_t header = 0);
     void close() { connection->close(); }
     // Ends it for good: the account plays elsewhere.

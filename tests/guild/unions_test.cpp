@@ -145,9 +145,14 @@ TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
     EXPECT_TRUE(own().hasApplied(server->standIn().id));
 }
 
-// All unions are written with each change of one.
-TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEnd) {
+// The number of unions is limited, because every change writes all of them to the world again.
+TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEndAndDeleteNoneThatHasGrown) {
     found();
+    server->standIn().basic->Gold = 300;
+    ASSERT_EQ(otherActs("createUnion", "远行", 1), 0);
+    KeptUnion grown = *findUnion(*server, otherBasic().unionID);
+    grown.level = 2;
+    storeUnion(*server, grown);
     auto guestFounds = [&, guests = 0]() mutable {
         ++guests;
         ServerPlayer& guest = server->create({.account = guests, .player = 20000100 + guests, .device = "guest"});
@@ -159,8 +164,12 @@ TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEnd) {
     EXPECT_EQ(refusal, UNION_TOO_LATE);
     hostClock.advance(8 * 86400);
     act("unionInfo", 0, 1, 10);
-    EXPECT_EQ(guestFounds(), 0) << "the first of them hasn't come for a week";
+    EXPECT_EQ(guestFounds(), 0) << "the union of a guest who has been away for a week gives way";
     EXPECT_EQ(basic().unionPost, UNION_LEADER);
+    EXPECT_EQ(otherBasic().unionPost, UNION_LEADER) << "a week is too short for a union of level 2";
+    hostClock.advance(7 * 86400);
+    EXPECT_EQ(guestFounds(), 0);
+    EXPECT_EQ(otherBasic().unionPost, UNION_LEADER) << "the unions of level 1 give way first";
 }
 
 // It would all fall due at once when he comes back, and everybody else would wait.

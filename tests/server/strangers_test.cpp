@@ -191,6 +191,23 @@ TEST_F(StrangersTest, WhoNeverChoseANameIsForgottenInTheMatchThreeModeToo) {
     EXPECT_TRUE(server->player(ids[1]));
 }
 
+// A second login of the same device takes the place of the first one, which then belongs to its connection alone.
+TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
+    Visitor(*server).enter("returning");
+    const int64_t player = server->lastPlayer();
+    Visitor(*server).enter("newest");
+    hostClock.advance(8 * 86400);
+    Visitor first(*server), second(*server);
+    first.logIn(LOGIN_TYPE_GUEST, "returning");
+    const int64_t session = integer(at(first.answers.back(), 3));
+    ASSERT_EQ(first.ask("C_G_HandleClientLoginGate", session, player), ERROR_NONE);
+    second.logIn(LOGIN_TYPE_GUEST, "returning");
+    for (int n = 0; n < 4; ++n) pass(1);
+    EXPECT_EQ(first.ask("C_W_HandleClientLoginPlayer", session, player, 0, "", "", "", 0), ERROR_NONE);
+    first.ask("C_P_RequestPlayerData", player);
+    EXPECT_GT(first.answers.size(), 20u);
+}
+
 // They come and go while the server is busy, so it hears of all at once.
 TEST_F(StrangersTest, ACrowdThatIsGoneBeforeItIsHeardHarmsNobody) {
     const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};

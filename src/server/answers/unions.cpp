@@ -140,21 +140,24 @@ std::string freeUnionName(Request& request) {
     return name;
 }
 
-// Each change writes all unions anew, so strangers mustn't found them without end. One gives way whose founder has no
-// friends in it and hasn't come for a week.
+// Tells whether another union can be founded. Their number is limited because every change writes all unions to the
+// world again. At the limit, an abandoned union is dissolved to make room. A union counts as abandoned if its leader is
+// its only real player and has been away for one week per union level. The least developed of them goes first.
 bool hasRoomForUnion(Server& server, int64_t now) {
     constexpr size_t MOST_UNIONS = 150;
     constexpr int64_t ABANDONED_AFTER = 7 * ONE_DAY_SEC;
     std::vector<KeptUnion> all = allUnions(server);
     if (all.size() < MOST_UNIONS) return true;
-    const auto abandoned = std::ranges::find_if(all, [&](const KeptUnion& one) {
-        if (std::ranges::count_if(one.members, std::not_fn(isSimulatedId), &KeptMember::id) != 1) return false;
-        const ProfilePtr founder = server.population.profile(one.leader().id);
-        return !founder || (!founder->simulated() && now - founder->lastSeen > ABANDONED_AFTER);
+    std::erase_if(all, [&](const KeptUnion& one) {
+        if (std::ranges::count_if(one.members, std::not_fn(isSimulatedId), &KeptMember::id) != 1) return true;
+        const ProfilePtr leader = server.population.profile(one.leader().id);
+        return leader && (leader->simulated() || now - leader->lastSeen <= ABANDONED_AFTER * one.level);
     });
-    if (abandoned == all.end()) return false;
-    removeMember(server, *abandoned, abandoned->leader().id, now);
-    dissolveUnion(server, abandoned->id);
+    if (all.empty()) return false;
+    KeptUnion& least =
+        *std::ranges::min_element(all, {}, [](const KeptUnion& one) { return std::pair(one.level, one.experience); });
+    removeMember(server, least, least.leader().id, now);
+    dissolveUnion(server, least.id);
     return true;
 }
 
