@@ -16,6 +16,8 @@
 #include "puzzle/sign_in_requests.h"
 #include "puzzle/windows/slide_control.h"
 #include "runtime/user_default.h"
+#include "server/answers/mails.h"
+#include "server/server.h"
 #include "server/timed_events.h"
 #include "shop/mall.h"
 #include "shop/pocket_money.h"
@@ -77,6 +79,20 @@ TEST(PuzzlePayment, ChannelSimCardAndPriceChooseWhoCollects) {
         EXPECT_EQ(std::tuple(bill.biller, bill.payId, bill.payCode), std::tuple(biller, payId, code))
             << channel << " " << sim << " " << product;
     }
+}
+
+TEST_F(PuzzleWindows, FriendsApplicationsAreAcceptedOrRefused) {
+    ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
+    const size_t friends = player.friends.all().size();
+    for (int place : {30, 31}) sendMailFrom(*game.server->population.simulated(place), player, MAIL_TYPE_FRIEND);
+    game.server->keep();
+    open("PuzzleWin06_init");
+    until("想和您成为好友", 1);
+    tap("拒绝");
+    until([&] { return player.mails.all().size() == 1; });
+    tap("同意");
+    until("没有新邮件", 1);
+    EXPECT_EQ(player.friends.all().size(), friends + 1);
 }
 
 TEST_F(PuzzleWindows, ACarriersPaymentBringsItsProductAndCountsAgainstThePhoneBill) {

@@ -147,6 +147,8 @@ TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToPlayer", greeting), 8) << "no friend yet";
 
     EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", other.id), 3);
+    EXPECT_EQ(askAs(other, SYS_MAIL, "delOneMail", lastMail(other).UID), 0);
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", other.id), 3);
     EXPECT_EQ(askAs(other, SYS_MAIL, "delAllMail", Value::array({1})), 1);
     EXPECT_EQ(ask(SYS_SOCIAL, "makeIntimate", other.id), 3) << "a refusal frees him to ask again, and he has to ask";
     EXPECT_FALSE(player->friends.has(other.id));

@@ -122,9 +122,15 @@ void getOneMail(Request& request) {
     if (!stays) request.player.mails.remove(uid);
 }
 
+// Deleting a friend's application refuses it: the applicant may apply again.
+void refuseApplication(Request& request, const MailRecord& mail) {
+    if (mail.type == MAIL_TYPE_FRIEND) applicationAnswered(request.server, mail.sender, request.player.id);
+}
+
 void delOneMail(Request& request) {
     const MailRecord* mail = request.player.mails.read(request.integer(1));
-    request.need(mail && isTextMail(*mail), ERROR_INDEX);
+    request.need(mail && (isTextMail(*mail) || mail->type == MAIL_TYPE_FRIEND), ERROR_INDEX);
+    refuseApplication(request, *mail);
     request.player.mails.remove(mail->UID);
 }
 
@@ -168,10 +174,7 @@ void receiveAllPower(Request& request) {
 void delAllMail(Request& request) {
     handleAll(
         request, [&](const MailRecord& mail) { return isListed(request, mail.type); },
-        [&](const MailRecord& mail) {
-            if (mail.type == MAIL_TYPE_FRIEND) applicationAnswered(request.server, mail.sender, request.player.id);
-            return true;
-        });
+        [&](const MailRecord& mail) { return refuseApplication(request, mail), true; });
     request.code = ALL_MAILS_DELETED;
 }
 
