@@ -3,6 +3,8 @@
 #include "server/server.h"
 
 #include "engine/director.h"
+#include "home/town/dungeon_rules.h"
+#include "home/town/dungeon_speed_up.h"
 #include "host/clock.h"
 #include "login/launcher.h"
 #include "net/channels.h"
@@ -50,6 +52,19 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     give("mBasicInfo", "Card1Count", 61);
     open("RechargeOrBuyMontyCard", 1);
     EXPECT_TRUE(sees("月卡天数不能超过90天"));
+}
+
+TEST_F(GameTest, AHigherVipLevelAddsDungeonSpeedUpsToTheSameDay) {
+    enterGame();
+    pass(3);                                      // until the greetings have gone
+    give("mBasicInfo", "HistoryMaxMap", 100012);  // VIP 1
+    give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1001);
+    showSpeedLayer(1001);
+    tap("60分钟");
+    until("今日剩余 0/60 分钟", 2);
+    open("RechargeOrBuyMontyCard", 3);
+    tap("pay");
+    until("今日剩余 60/120 分钟", 2);
 }
 
 TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {

@@ -1,5 +1,6 @@
 // What is sold for money: which payment a product takes, and the credit for a receipt.
 #include "shop/recharge.h"
+#include "home/town/dungeon_rules.h"
 #include "host/payment.h"
 #include "net/channels.h"
 #include "runtime/game_clock.h"
@@ -35,6 +36,15 @@ void todayRevenue(Request& request) {
 void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
     days = monthCardDaysLeft(days, claimed, now) + MONTH_CARD_DAYS;
     if (claimed) claimed = std::max(claimed, now - ONE_DAY_SEC);
+}
+
+// Counts recharged diamonds towards the VIP level. A higher level adds its minutes to what is left of today's dungeon
+// speed-ups. All other daily limits compare what was used with the present level.
+void countTowardsVip(ServerPlayer& player, int64_t diamonds) {
+    const int before = player.vipLevel();
+    player.basic->Recharge += diamonds;
+    if (CooldownRecord* today = player.event(COOL_DUNGEON_SPEED_ALL))
+        today->value() += (speedUpMinutes(player.vipLevel()) - speedUpMinutes(before)) * 60;
 }
 
 struct RechargeNotes {
@@ -73,7 +83,7 @@ void buyProduct(Request& request) {
     const int64_t diamonds = product.addGold + (first ? product.extFRGold : product.extGold);
     auto& basic = request.player.basic;
     basic->Gold += diamonds;
-    basic->Recharge += diamonds;
+    countTowardsVip(request.player, diamonds);
     basic->CostSum += product.Price;
     countRecharge(request.player, diamonds);
     if (row == 1) extendCard(basic->Card1Count, basic->Card1Time, request.now);
