@@ -5,6 +5,7 @@
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
+#include "heroes/spare_copies.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/coin.h"
@@ -18,6 +19,16 @@ enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
 int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
 
+// How far a copy that is to be used up was raised above the hero `plain`: "3星、12级、进阶+1". Empty if it wasn't.
+std::string raisedWords(const CardRecord& copy, int64_t plain) {
+    std::string words;
+    auto add = [&](const std::string& part) { words += (words.empty() ? "" : "、") + part; };
+    if (getCardStar(copy.DataID) > getCardStar(plain)) add(std::to_string(getCardStar(copy.DataID)) + "星");
+    if (copy.Level > 1) add(std::to_string(copy.Level) + "级");
+    if (copy.Advanced > 0) add("进阶+" + std::to_string(copy.Advanced));
+    return words;
+}
+
 }  // namespace
 
 Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
@@ -26,13 +37,8 @@ Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
 
 int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
 
-// Those that may be given up: never the hero himself, nor one who marches or is in paid training.
 int64_t HeroDetailView::restingCopies(int64_t dataId) const {
-    return std::ranges::count_if(GetCardMgr().units, [&](auto& entry) {
-        const CardRecord& other = entry.second;
-        return CheckIsCard(other.DataID) && other.UUID != hero.uuid && !other.marches() && other.Practicing == 0 &&
-               heroNumber(other.DataID) == heroNumber(dataId);
-    });
+    return std::ssize(spareCopies(GetCardMgr().units, hero.uuid, dataId));
 }
 
 // The first thing that is short, in words; none if all is there. The stones must be held, but are spared.
@@ -80,7 +86,7 @@ void HeroDetailView::fillCopies(const AdvancedRow& row) {
         copy->child<Plate>("portrait")->show(GetCardAvatar(id), Repository.Card[id]->Star);
         copy->child<Label>("copies")->set(std::to_string(restingCopies(id)) + "/" + std::to_string(needed));
         copy->child<Label>("copies")->colour = colourOf(restingCopies(id) < needed ? "red" : "jade");
-        copy->onTap = [=] { ShowGetWay(id, needed); };
+        copy->onTap = [=] { ShowGetWay(id); };  // without the needed number: the window also counts marching heroes
     }
     child("copiesNeeded")->visible = kinds > 0;
     child<Label>("noCopies")->set(kinds > 0 ? "" : stepsTaken() < LAST_ADVANCE ? "本阶无需消耗武将" : "已达最高进阶");
@@ -130,19 +136,24 @@ void HeroDetailView::advanceWithDiamonds() {
     if (!row) return;
     if (const char* lack = lacksForDiamonds(*row)) return showTip(lack);
     std::vector<size_t> slots;
-    std::string given;
+    std::string given, raised;
     for (size_t i = 0; i < row->CopyID.size(); ++i) {
         if (row->CopyID[i] == 0) continue;
         slots.push_back(i);
-        given += (given.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" +
-                 Repository.Card[row->CopyID[i]]->Name;
+        const std::string& name = Repository.Card[row->CopyID[i]]->Name;
+        given += (given.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" + name;
+        auto copies = spareCopies(GetCardMgr().units, hero.uuid, row->CopyID[i]);
+        copies.resize(size_t(row->CopyNumber[i]));
+        for (const CardRecord* copy : copies)
+            if (const std::string words = raisedWords(*copy, row->CopyID[i]); !words.empty())
+                raised += "\n其中有" + words + "的" + name;
     }
     auto send = whileOpen([this, slots] {
         fill(HandleAdvanceCallback, [this, slots] { flyCopies(slots); });
         GetCardMgr().HandleAdvance(hero.uuid, WITH_DIAMONDS);
     });
     if (slots.empty()) send();
-    else showTip02("你确定要消耗" + given + "进阶吗？", send);
+    else showTip02("你确定要消耗" + given + "进阶吗？" + raised, send);
 }
 
 // The copies fly from their places to the hero, who grows when they arrive.

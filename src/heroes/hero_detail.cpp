@@ -10,6 +10,7 @@
 #include "heroes/readiness.h"
 #include "heroes/rest_rules.h"
 #include "heroes/stat_sum.h"
+#include "home/town/town_screen.h"
 #include "items/package_mgr.h"
 #include "profile/special_data.h"
 #include "runtime/coin.h"
@@ -23,13 +24,14 @@ namespace {
 
 constexpr int HERO_RULES = 10;
 
-// Before a hero rests: what comes back of all that was spent on him.
+// The question before a hero rests. It tells what the player loses and what is paid back.
 class RestQuestion : public View {
 public:
     explicit RestQuestion(const CardRecord& hero) : View("QVTips04", "QVTips04") {
         const Refund refund = refundOf(hero, GetSpecialDataMgr().getUnit(unpaidRecord(hero.UUID)));
         child<Label>("medals")->set(refund.medals);
         child<Label>("books")->set(refund.books);
+        child("inTown")->visible = knowsTown();
         on("QVTips0401", &View::close);
         on("QVTips0402", [this, uuid = hero.UUID] {
             close();

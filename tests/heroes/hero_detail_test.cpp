@@ -157,10 +157,21 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrCopiesThatRest) {
     pass(1.5);
     tap("钻石进阶");
     EXPECT_TRUE(sees("进阶材料不足"));
+    tap("copy1");
+    pass(0.5);
+    EXPECT_TRUE(sees("获取途径") && !sees("1/1")) << "the hero himself is no copy: " << screen();
+    ClickReturnBtn();
+    pass(0.5);
     give("mCardMgr", "DataID", 50200024, 1003);
     give("mCardMgr", "isWork", 1, 1003);
     pass(1.5);
     tap("钻石进阶");
+    EXPECT_TRUE(sees("进阶吗") && !sees("其中有"));
+    tap("取消");
+    give("mCardMgr", "DataID", 50300024, 1003);
+    give("mCardMgr", "Level", 12, 1003);
+    tap("钻石进阶");
+    EXPECT_TRUE(sees("其中有3星、12级的")) << screen();
     tap("确定");
     pass(2);
     EXPECT_EQ(hero().Advanced, 2);
@@ -177,6 +188,11 @@ TEST_F(HeroDetails, SomebodyMustGoOnMarching) {
     give("mCardMgr", "Level", 3, 1001);
     const int64_t medals = basic().Cup;
     tap("下阵");
+    EXPECT_FALSE(sees("在城镇中"));
+    tap("取消");
+    give("mBasicInfo", "RookieStepNew", 1);  // the player has begun in the town
+    tap("下阵");
+    EXPECT_TRUE(sees("在城镇中，等级和首个技能也会回到1级")) << screen();
     tap("确定");
     pass(0.5);
     EXPECT_EQ(hero().isWork, 1);

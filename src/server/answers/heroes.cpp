@@ -1,6 +1,7 @@
 // Raising heroes and the dragon soul, and who marches.
 #include "heroes/readiness.h"
 #include "heroes/rest_rules.h"
+#include "heroes/spare_copies.h"
 #include "home/town/dungeon_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
@@ -76,8 +77,7 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     player.cards.remove(hero);
 }
 
-// Diamonds spare the soul stones, but take resting copies of the hero, the least raised ones
-// first, and none in paid training.
+// Diamonds spare the soul stones, but take resting copies of heroes.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
     CardRecord& hero = namedHero(request);
@@ -92,16 +92,8 @@ void advance(Request& request) {
         request.payDiamonds(row->Expend > 0 ? row->Expend : 100);
         for (size_t i = 0; i < row->CopyID.size(); ++i) {
             if (row->CopyID[i] == 0) continue;
-            std::vector<const CardRecord*> copies;
-            for (const CardRecord* other : heroesOf(request.player))
-                if (other->UUID != hero.UUID && !other->marches() && other->Practicing == 0 &&
-                    heroNumber(other->DataID) == heroNumber(row->CopyID[i]))
-                    copies.push_back(other);
+            const auto copies = spareCopies(request.player.cards.all(), hero.UUID, row->CopyID[i]);
             request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
-            std::ranges::stable_sort(copies, {}, [](auto* copy) {
-                const int64_t skills = std::reduce(copy->SkillLv.begin(), copy->SkillLv.end());
-                return std::tuple(copy->Level, starOf(*copy), copy->Advanced, copy->Quality, copy->Soul, skills);
-            });
             std::vector<int64_t> given;
             for (int n = 0; n < row->CopyNumber[i]; ++n) given.push_back(copies[size_t(n)]->UUID);
             for (int64_t uuid : given) giveUpHero(request.player, uuid);
