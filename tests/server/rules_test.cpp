@@ -5,8 +5,12 @@
 #include "home/hangup_record.h"
 #include "host/device.h"
 #include "items/code_words.h"
+#include "items/equipment/equipment_levels.h"
+#include "items/equipment/item_group_record.h"
+#include "items/equipment/item_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "quests/guide/guide_steps.h"
 #include "quests/task_ids.h"
 #include "quests/task_record.h"
 #include "runtime/game_clock.h"
@@ -97,6 +101,22 @@ TEST_F(RulesTest, WhatScreensRelyOnComesBackAtTheLogin) {
     EXPECT_EQ(player->armies[ArmyType_Normal].CardID[0], 1001);
     EXPECT_GT(player->armies[ArmyType_TopStrength].fightStrenth, 0);
     EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 5);
+}
+
+// Each login checks that the guide's current step can be done. A client could stay at that step.
+TEST_F(RulesTest, ALessonGivesItsWeaponAndStoneOnceHoweverOftenThePlayerLogsIn) {
+    constexpr int64_t SECOND_COLUMN = COLUMN_KEY + 2;
+    basic().RookieStep = STEP_STRENGTHEN;
+    for (int visit = 0; visit < 8; ++visit) {
+        server->logInFor(*player);
+        const int64_t weapon = player->itemGroups.read(FIRST_SLOT.column)->ItemID[0];
+        ASSERT_NE(weapon, 0);
+        ask(SYS_ITEMGROUP, "lvUp", FIRST_SLOT.column, 1, Value{{std::to_string(EQUIP_STONE_FIRST), 1}});
+        EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", SECOND_COLUMN, 1, weapon), 0);
+    }
+    EXPECT_EQ(basic().RookieStep, STEP_NEXT_SLOT);
+    EXPECT_EQ(player->items.all().size(), 1u);
+    EXPECT_EQ(player->itemGroups.read(FIRST_SLOT.column)->Exp[0], 3 * EquipExpGoodsValue(EQUIP_STONE_FIRST));
 }
 
 TEST_F(RulesTest, ChangesComeFirstUnderTheNamesThatRedrawThem) {

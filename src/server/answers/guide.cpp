@@ -167,15 +167,23 @@ void firstHarvestIsRipe(Server&, ServerPlayer& player, const Value&) {
     if (player.basic.read().RookieStep == STEP_IDLE_HARVEST) player.push(SYS_BASIC, "setRookie");
 }
 
-// What these steps use, if it was taken apart, put on elsewhere or spent at once.
+// Gives the player the weapon and the strengthening stone that these steps need, if they are missing. This runs at
+// every login, so whatever uses up a stone must end its step, and a weapon that another hero wears is moved back
+// instead of replaced. Otherwise a client could stay at a step and collect without end.
 void outfitForLesson(ServerPlayer& player, int64_t step) {
     constexpr int64_t FIRST_WEAPON = 10012101;
-    const bool strengthens = step >= STEP_STRENGTHEN && step <= STEP_NEXT_SLOT;
-    if (step != STEP_EQUIP && !strengthens) return;
-    if (strengthens && player.goodsCount(EQUIP_STONE_FIRST) == 0) player.addGoods(EQUIP_STONE_FIRST, 1);
-    if (strengthens && player.itemGroups.read(FIRST_SLOT.column)->ItemID[0] != 0) return;
-    if (!freePiece(player, FIRST_SLOT.slot)) player.addItem(FIRST_WEAPON, 0);
-    if (strengthens) player.itemGroups[FIRST_SLOT.column].ItemID[0] = freePiece(player, FIRST_SLOT.slot);
+    const bool needsStone = step >= STEP_STRENGTHEN && step <= STEP_STRENGTHEN_THIRD;
+    const bool needsWornWeapon = needsStone || step == STEP_NEXT_SLOT;
+    if (step != STEP_EQUIP && !needsWornWeapon) return;
+    if (needsStone && player.goodsCount(EQUIP_STONE_FIRST) == 0) player.addGoods(EQUIP_STONE_FIRST, 1);
+    const size_t place = size_t(FIRST_SLOT.slot - 1);
+    if (needsWornWeapon && player.itemGroups.read(FIRST_SLOT.column)->ItemID[place] != 0) return;
+    int64_t weapon = freePiece(player, FIRST_SLOT.slot);
+    for (auto& [id, column] : player.itemGroups.all())
+        if (needsWornWeapon && weapon == 0 && column.ItemID[place] != 0)
+            weapon = std::exchange(player.itemGroups[id].ItemID[place], 0);
+    if (weapon == 0 && player.addItem(FIRST_WEAPON, 0)) weapon = freePiece(player, FIRST_SLOT.slot);
+    if (needsWornWeapon) player.itemGroups[FIRST_SLOT.column].ItemID[place] = weapon;
 }
 }  // namespace
 
