@@ -95,6 +95,10 @@ public:
     // He has heard that pieces are lost to a full bag, and needn't again before one has found a place. Not kept either.
     bool knowsOfFullBag = false;
 
+    // True after the reward for an absence couldn't be stored, for example on a full disk. `lastSeen` then stays as it
+    // is, and the next request tries again. Not kept on disk.
+    bool absenceIsUnpaid = false;
+
     // ---- Timed events
     // Null for one that is missing or over.
     CooldownRecord* event(int64_t id);

@@ -516,7 +516,7 @@ static bool comesByItself(int64_t system, const std::string& operation) {
 Value Server::answeredToClient(ServerPlayer& player, const Value& stream) {
     constexpr int64_t LONG_SILENCE = 600;
     const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
-    if (seen && serverNow() - seen > LONG_SILENCE &&
+    if (seen && (player.absenceIsUnpaid || serverNow() - seen > LONG_SILENCE) &&
         !comesByItself(integer(at(stream, 1)), messageName(integer(at(stream, 2)))))
         afterLogin(player);
     return answered(player, stream);
@@ -533,17 +533,24 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
 
     reached.insert(player.id);
     Request request(*this, player, records->name.system, messageName(operation), std::move(arguments));
-    const bool isHere = !comesByItself(system, request.operation);
+    const bool paysAbsence = records->name.system == SYS_HANGUP && request.operation == "getOfflineReward";
+    if (paysAbsence) player.absenceIsUnpaid = false;
+    const bool isHere = !comesByItself(system, request.operation) && !player.absenceIsUnpaid;
     auto refused = [&](const Refusal& refusal) {
         undoChanges();
         request.answerWith(refusal);
+    };
+    auto broke = [&](const std::exception& error) {
+        failed(request.operation, error);
+        refused({});
+        player.absenceIsUnpaid |= paysAbsence && dynamic_cast<const WorldFault*>(&error);
     };
     try {
         // A refusal must not take the new day or the unpaid time back with it.
         const bool setBack = followClock(player);
         if (setBack) followClock();
         const bool newDay = turnDay(player), unpaid = isHere && passUnpaidTime(player, request.now);
-        if (newDay || unpaid || setBack) keepChanges(0);
+        if (newDay || (unpaid && !paysAbsence) || setBack) keepChanges(0);
         AnswerFunction answer = answerFor(player, system, operation);
         if (!answer) request.refuse();
         request.need(!holdsHugeNumber(request.arguments), ERROR_INDEX);
@@ -559,18 +566,17 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     } catch (const Refusal& refusal) {
         refused(refusal);
     } catch (const std::exception& error) {
-        failed(request.operation, error);
-        refused({});
+        broke(error);
     }
 
-    if (isHere) player.notes.of<VisitNotes>().lastSeen = serverNow();  // an absence counts from here
+    // The next absence counts from here, but not before this one is paid.
+    if (isHere && !player.absenceIsUnpaid) player.notes.of<VisitNotes>().lastSeen = serverNow();
     // Entries are made before the changes are kept, and sent only if they are.
     Value answer = request.entries();
     try {
         keepChanges(player.id);
     } catch (const std::exception& error) {
-        failed(request.operation, error);
-        refused({});
+        broke(error);
         answer = request.entries();
     }
     reached = {0, player.id};

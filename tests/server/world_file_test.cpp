@@ -6,6 +6,7 @@
 #include "host/device.h"
 #include "host/log.h"
 #include "host/message.h"
+#include "quests/guide/guide_steps.h"
 #include "server/answers/war_world.h"
 #include "server/ladder.h"
 #include "server/player_profile.h"
@@ -134,6 +135,29 @@ TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
     }
     EXPECT_EQ(ask("GetShareReward"), 0);
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
+}
+
+TEST_F(WorldFile, AnAbsenceThatCantBeStoredIsPaidOnceThereIsRoom) {
+    Server server(config);
+    auto money = [&] { return integer(server.value(PLAYER, "mBasicInfo", "Money")); };
+    auto checkNet = [&] {
+        server.answeredToClient(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode("checkNet"), 0});
+    };
+    server.player(PLAYER)->basic->RookieStep = STEP_GUIDE_OVER;
+    server.logInFor(*server.player(PLAYER));
+    hostClock.advance(3 * 3600);
+    const int64_t before = money();
+    {
+        FullDisk full;
+        server.logInFor(*server.player(PLAYER));
+        checkNet();
+    }
+    EXPECT_EQ(money(), before);
+    checkNet();
+    const int64_t paid = money();
+    EXPECT_GT(paid, before);
+    checkNet();
+    EXPECT_EQ(money(), paid) << "once";
 }
 
 TEST_F(WorldFile, WhatFallsDueAndCantBeWrittenIsLogged) {
