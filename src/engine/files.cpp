@@ -34,7 +34,9 @@ std::vector<std::string> assetsIn(const std::string& folder, std::string_view en
     auto collect = [&](const std::filesystem::path& root) {
         std::error_code none;
         for (auto& file : std::filesystem::directory_iterator(root / folder, none))
-            if (std::string name = file.path().filename().string(); name.ends_with(ending)) names.insert(name);
+            // Editors and file managers leave hidden files behind.
+            if (std::string name = file.path().filename().string(); name.ends_with(ending) && name[0] != '.')
+                names.insert(name);
     };
     collect(assetsFolder());
     if (!updatedAssets.empty()) collect(updatedAssets);

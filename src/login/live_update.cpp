@@ -121,7 +121,7 @@ void ShowPlayerTotalSizeOfDownload(int64_t size) {
 
 void takeVersionAnswer(const Value& answer) {
     // The server was renewed meanwhile: the launcher says what doesn't fit any more.
-    if (answer.is_object() && (playsOtherMode(answer) || !misfitWith(field(answer, "wireForm")).empty())) {
+    if (answer.is_object() && (playsOtherMode(answer) || !misfitWith(answer).empty())) {
         g_client.DisconnectServer();
         return login_EnterGame();
     }

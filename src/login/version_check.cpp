@@ -99,7 +99,7 @@ void LuaDownloadVerionInfoResp(const Value& answer) {
         loginData.updateContent = loginTable.updateContent;
         return stopLauncher(NEW_APP_NEEDED);
     }
-    if (const std::string misfit = misfitWith(field(answer, "wireForm")); !misfit.empty()) {
+    if (const std::string misfit = misfitWith(answer); !misfit.empty()) {
         loginTable.strMaintaining = misfit;
         return stopLauncher(MAINTENANCE);
     }

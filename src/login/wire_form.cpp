@@ -1,5 +1,6 @@
 #include "login/wire_form.h"
 
+#include "engine/files.h"
 #include "heroes/card_record.h"
 #include "home/coin_record.h"
 #include "home/hangup_record.h"
@@ -20,6 +21,7 @@
 #include "profile/special_rank_record.h"
 #include "puzzle/mission_record.h"
 #include "quests/task_record.h"
+#include "runtime/repository.h"
 #include "social/friend_record.h"
 #include "social/mail_record.h"
 #include "social/message_record.h"
@@ -48,6 +50,23 @@ Names keysOfAll() {
 }
 }  // namespace
 
+std::string digestOfTables() {
+    std::string all;
+    auto add = [&](const std::string& file) {
+        std::istringstream lines(readFile(assetPath("data/" + file)).value_or(""));
+        for (std::string line; std::getline(lines, line);) {
+            line.erase(line.find_last_not_of(" \t\r") + 1);
+            if (!line.empty()) all += line + "\n";
+        }
+    };
+    for (const std::string& file : assetsIn("data", ".dat"))
+        if (std::ranges::any_of(Repository.all(), [&](auto* table) { return file.starts_with(table->file + "."); }))
+            add(file);
+    for (const std::string& file : assetsIn("data/rewards", ".txt")) add("rewards/" + file);
+    add("puzzle/levels.txt");
+    return GetMD5(all);
+}
+
 const Value& ownWireForm() {
     static const Value form = [] {
         Names operations;
@@ -58,14 +77,19 @@ const Value& ownWireForm() {
                       GoodsRecord, FriendRecord, MailRecord, CooldownRecord, ItemRecord, DungeonRecord, InstanceRecord,
                       TaskRecord, MarchRecord, SpecialRankRecord, SpecialDataRecord, MessageRecord, CoinRecord,
                       HangupRecord, CityMapRecord, ItemGroupRecord>();
-        return Value{
-            {"operations", operations.count}, {"keys", keys.count}, {"digest", GetMD5(operations.all + keys.all)}};
+        return Value{{"operations", operations.count},
+                     {"keys", keys.count},
+                     {"digest", GetMD5(operations.all + keys.all)},
+                     {"tables", digestOfTables()}};
     }();
     return form;
 }
 
-std::string misfitWith(const Value& form) {
-    const Value& own = ownWireForm();
+std::string misfitWith(const Value& answer) {
+    Value form = field(answer, "wireForm"), own = ownWireForm();
+    // An update changes the tables of the games that install it, but not the server's own files.
+    const bool hasUpdate = !updatedAssets.empty() || text(field(answer, "newVersion"), "0") != "0";
+    if (hasUpdate && form.is_object()) form["tables"] = own["tables"];
     if (form == own) return "";
     // A server that tells no form is older than all that do.
     bool serverIsOlder = false, gameIsOlder = false;

@@ -57,6 +57,7 @@ void readFileInto(Lists& lists, const std::string& place, const std::string& con
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
+        if (line.ends_with('\r')) line.pop_back();
         auto fault = [&](const char* what) { reportFault(place + ":" + std::to_string(number), what + (": " + line)); };
         if (line.empty() || line[0] == '#') continue;
         if (size_t equals = line.find(" = "); equals != line.npos && line.find('\t') == line.npos) {

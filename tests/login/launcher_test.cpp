@@ -99,6 +99,30 @@ TEST_F(LauncherTest, BuildsThatDoNotFitSayWhichHasToBeRenewed) {
     EXPECT_TRUE(until([&] { return sees("主公的游戏版本较旧"); }, 70)) << "renewed while he plays";
 }
 
+// The same version must fit however its copy was made, and an update explains other tables.
+TEST_F(LauncherTest, OnlyATableWithOtherValuesKeepsPlayersApart) {
+    const std::string own = digestOfTables(), prices = *readFile(assetPath("data/rewards/prices.txt"));
+    Value otherTables = ownWireForm();
+    otherTables["tables"] = "other prices";
+    EXPECT_NE(misfitWith({{"wireForm", otherTables}}), "");
+    EXPECT_EQ(misfitWith({{"wireForm", otherTables}, {"newVersion", "9.0.0.1"}}), "");
+
+    updatedAssets = dataPath("copy");
+    auto write = [](const std::string& file, const std::string& content) {
+        ASSERT_TRUE(writeFile(updatedAssets + "/data/" + file, content));
+    };
+    std::string copy;
+    for (const char letter : prices) copy += letter == '\n' ? std::string(" \r\n") : std::string(1, letter);
+    write("rewards/prices.txt", copy + "\n");
+    for (const char* leftover :
+         {"rewards/prices.txt~", "rewards/.prices.txt", "CardRepository (copy).dat", "texts/rules.txt"})
+        write(leftover, "other");
+    EXPECT_EQ(digestOfTables(), own);
+    write("rewards/prices.txt", prices + "NewPrice = 1\n");
+    EXPECT_NE(digestOfTables(), own);
+    updatedAssets.clear();
+}
+
 TEST_F(LauncherTest, WithoutANetworkItWaitsAndOffersHelp) {
     playDevice([](Device& other) { other.ios = true, other.network = "NONE"; });
     startWith({});
