@@ -4,7 +4,7 @@
     siege.py build/gameserver mutate|greed|kill|load|attacks [--puzzle] [--seed N] [--seconds S] [--source FOLDER]
 
 Messages, operations and keys are read from the source tree beside the program, so new ones are tried by themselves.
-Each command starts its own server on a temporary folder, ends within 50 seconds on an idle machine, prints its figures
+Each command starts its own server on a temporary folder, ends within 70 seconds on an idle machine, prints its figures
 in the last line and exits with 1 if it has printed a FINDING. A server with the sanitizers, or a busy machine, needs more
 --seconds: the last line tells how much was tried.
 """
@@ -191,6 +191,13 @@ class Server:
             self.process.kill()
             self.process.wait()
 
+    def begin_anew(self):
+        """Goes on with an empty world."""
+        self.kill()
+        for file in self.folder.glob("world.db*"):
+            file.unlink()
+        self.start()
+
     def cpu_seconds(self):
         return sum(int((task / "schedstat").read_text().split()[0])
                    for task in Path(f"/proc/{self.process.pid}/task").iterdir()) / 1e9
@@ -223,8 +230,13 @@ class World:
         for name, value in notes.items():
             self.database.execute("INSERT OR REPLACE INTO records VALUES (?, 0, ?, ?)", (player, name, pack(value)))
 
+    def noted(self, player, name):
+        """One of those notes. What all players share is noted of player 0."""
+        return unpack(self.database.execute("SELECT data FROM records WHERE player = ? AND system = 0 AND id = ?",
+                                            (player, name)).fetchone()[0])
+
     def copy(self, player, devices):
-        """Makes a guest like `player` for each device, named after it, and each a friend of the next."""
+        """Makes a guest like `player` for each device, named after it, and each a friend of the next. Gives their ids."""
         (last,) = self.database.execute("SELECT MAX(player) FROM accounts").fetchone()
         for new, device in enumerate(devices, last + 1):
             self.database.execute("INSERT INTO accounts (kind, agent, password, player) VALUES (1, ?, '', ?)", (device, new))
@@ -234,6 +246,7 @@ class World:
         for one in range(last + 1, last + len(devices)):
             for player, friend in ((one, one + 1), (one + 1, one)):
                 self.give(player, "SOCIAL", friend, FriendId=friend)
+        return range(last + 1, last + 1 + len(devices))
 
     def add_heroes(self, player, uuids, level):
         kinds = self.source.ids("CardRepository.heroes.dat")
@@ -1085,8 +1098,97 @@ def answer_times(players, seconds):
     return times
 
 
+WEEK = 7 * 86400
+
+
+def coming_in_twice(run):
+    """Nameless guests return after more than a week. Each passes the gate on one connection, then logs in on another."""
+    server, ids = run.server, {}
+    for device in (*(f"nameless{n}" for n in range(5)), "newest"):
+        with Client(server) as client:
+            ids[device] = client.account(device)[3]
+    ids.pop("newest")  # the newest player is never deleted
+    before = int(time.time()) - WEEK - 3600
+    with server.stopped() as world:
+        for player in ids.values():
+            world.give(player, "PLAYER", registTime=before, loginTime=before, lastLoginTime=before)
+            world.note(player, lastSeen=before)
+    with contextlib.ExitStack() as clients:
+        waiting = []
+        for device in ids:
+            first, second = (clients.enter_context(Client(server)) for _ in range(2))
+            uid, _, player = first.account(device)[1:4]
+            if first.ask("C_G_HandleClientLoginGate", "G_C_LoginGateResp", uid, player)[0] == 0:
+                waiting.append((first, uid, player))
+            second.account(device)
+        time.sleep(len(ids) + 2)  # the server deletes one nameless player a second
+        for client, uid, client.id in waiting:
+            try:
+                if client.ask("C_W_HandleClientLoginPlayer", "W_C_PlayerLoginResp", uid, client.id, 0, "", "", "", 0)[0] == 0:
+                    client.exchange(client.message("C_P_RequestPlayerData", client.id))
+            except OSError as error:
+                run.revive("a guest who logs in twice", error)
+                break
+    return f"{len(waiting)} of {len(ids)} guests were between gate and world"
+
+
+def holdings(player):
+    """How much the player has of each currency, and how many of each thing by its unit and number."""
+    return {name: player.basic[name] for name in BALANCES if name != "Stamina"} | {
+        (unit, record): values.get("Count", 1)
+        for unit in ("PACKAGE", "ITEM", "CARD") for record, values in player.units.get(unit, {}).items()}
+
+
+def staying_in_a_lesson(run):
+    """A guest for each step of the guide logs in again and again, and uses up what each login brings."""
+    server, steps, visits = run.server, range(1001, 1047), 6
+    devices = [f"step{step}" for step in steps]
+    with Client(server).enter("pupil") as pupil, server.stopped() as world:
+        for player, step in zip(world.copy(pupil.id, devices), steps):
+            world.give(player, "BASIC", RookieStep=step, MaxWorkCard=3, MaxMap=100201, HistoryMaxMap=100201)
+    for device in devices:
+        left = {}
+        for visit in range(visits):
+            with Client(server).enter(device) as player:
+                brought = [thing for thing, count in holdings(player).items() if count > left.get(thing, 0)]
+                if brought and visit == visits - 1:
+                    run.find(f"each login of {device} pays", brought)
+                for goods, held in list(player.units.get("PACKAGE", {}).items()):
+                    player.call("ITEMGROUP.lvUp", 1001, 1, {goods: held["Count"]})
+                for piece in list(player.units.get("ITEM", {})):
+                    player.call("ITEMGROUP.equipe", 1002, 1, piece)
+                player.call("ITEM.decompose", list(player.units.get("ITEM", {}))[:-1])
+                left = holdings(player)
+    return f"{len(steps)} steps of the guide, {visits} logins each"
+
+
+def founding_without_end(run):
+    """Strangers found unions until one has to give way, while a friend who leads a grown one is on holiday."""
+    server, devices = run.server, rich_players(run.server, 130)
+    with Client(server).enter(friend := devices.pop()) as player:
+        player.call("BASIC.createUnion", "holiday", 1)
+        friends_id, union = player.id, player.basic["unionID"]
+    with server.stopped() as world:
+        unions = world.noted(0, "unions")
+        unions[str(union)] |= {"level": 6}
+        world.note(0, unions=unions)
+        world.note(friends_id, lastSeen=int(time.time()) - WEEK - 3600)
+    founded = 0
+    for device in devices:
+        with Client(server).enter(device, data=False) as stranger:
+            founded += stranger.call("BASIC.createUnion", f"union{stranger.id}", 1).code == 0
+    with Client(server).enter(friend) as player:
+        if player.basic["unionID"] != union:
+            run.find("strangers delete a friend's union", f"after founding {founded}")
+    return f"{founded} unions founded"
+
+
 def attacks(run):
-    """Fifty players, who mustn't notice what strangers and 290 guests do among 3,000 others; and a friend comes in."""
+    """First, single guests try to crash the server, to collect without end and to delete a friend's union. Then fifty
+    players mustn't notice what strangers and 290 guests do among 3,000 others; and a friend comes in."""
+    for attack in (coming_in_twice, *(() if run.source.puzzle else (staying_in_a_lesson, founding_without_end))):
+        print(f"{attack.__name__.replace('_', ' ')}: {attack(run)}", flush=True)
+        run.server.begin_anew()
     server, longest = run.server, {}
     devices = rich_players(server, 340)
     with Client(server) as client:
