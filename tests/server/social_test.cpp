@@ -38,6 +38,18 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     EXPECT_EQ(fight(100002, true), 0) << "a level never won needs no try";
 }
 
+TEST_F(ServerTest, ATrialThatEndsAfterFivePaysTheMultipleWithWhichItBegan) {
+    hostClock.advance(17 * 3600 - 30);  // to 04:59:30
+    player->today(COOL_FB1_REWARD_LV).value() = 700;
+    ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100001, 1), 0);
+    const int64_t dropped = extra["dropTable"][0][2], strength = player->armies.read(ArmyType_Normal)->fightStrenth;
+    hostClock.advance(60);
+    ASSERT_EQ(ask(SYS_INSTANCE, "FBUpload", 100001, Value{{"finish", true}, {"score", 12}}, 0,
+                  Value::array({strength * 3 + 7, Value::array({1001})})),
+              0);
+    EXPECT_EQ(extra["rewardsTab"][0][2], 7 * dropped);
+}
+
 TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
     player->maps.add({1031});                                                             // opens the town's trials
     while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);  // closed today

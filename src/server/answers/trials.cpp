@@ -27,6 +27,19 @@ std::vector<Reward> dropsOf(int64_t id, int64_t seed) {
     return drops;
 }
 
+// The reward multiplier, in percent, that the player has drawn today for this trial's family.
+int64_t drawnPercent(ServerPlayer& player, int64_t id) {
+    const int64_t family = familyOf(id);
+    const CooldownRecord* drawn = family ? player.event(COOL_FB1_REWARD_LV + family - 1) : nullptr;
+    return drawn ? drawn->value() : 100;
+}
+
+// The mirror trial's two rows of today; empty before they are drawn.
+Value mirrorRows(ServerPlayer& player) {
+    const CooldownRecord* drawn = player.event(COOL_INSTANCE_4_INDEX);
+    return drawn ? Value{drawn->Flag[MIRROR_FIRST_ROW], drawn->Flag[MIRROR_SECOND_ROW]} : Value::array();
+}
+
 void trialReadyGo(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t id = request.integer(1);
@@ -50,7 +63,9 @@ void trialReadyGo(Request& request) {
         player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = trialBaseOf(id);
     const uint32_t seed = request.server.random();
-    openFight(request, "trial", id, {{"id", id}, {"luck", seed}});
+    // The fight may end after 05:00, when the day's draws have expired.
+    openFight(request, "trial", id,
+              {{"id", id}, {"luck", seed}, {"percent", drawnPercent(player, id)}, {"rows", mirrorRows(player)}});
     request.extra["instanceID"] = id;
     request.extra["dropTable"] = dropTable(isDamageTrial(id) ? std::vector<Reward>() : dropsOf(id, seed));
 }
@@ -64,10 +79,8 @@ void drawMirrorRows(Request& request) {
     rows[MIRROR_SECOND_ROW] = (rows[MIRROR_FIRST_ROW] + request.server.roll(0, ROWS - 2)) % ROWS + 1;
 }
 
-void addMirrorChips(ServerPlayer& player, int64_t id, std::vector<Reward>& rewards) {
-    const CooldownRecord* rows = player.event(COOL_INSTANCE_4_INDEX);
-    const MirrorWaves waves =
-        rows ? mirrorWaves(rows->Flag[MIRROR_FIRST_ROW], rows->Flag[MIRROR_SECOND_ROW]) : mirrorWaves(1, 2);
+void addMirrorChips(ServerPlayer& player, int64_t id, const Value& rows, std::vector<Reward>& rewards) {
+    const MirrorWaves waves = mirrorWaves(integer(at(rows, 1)), integer(at(rows, 2)));
     for (const CardRecord& hero : profileOf(player, id).heroes)
         for (const MirrorCatch& caught : mirrorCatches(waves, hero.DataID)) rewards.push_back({caught.chip, 1});
 }
@@ -75,7 +88,7 @@ void addMirrorChips(ServerPlayer& player, int64_t id, std::vector<Reward>& rewar
 void trialUpload(Request& request) {
     const Value& result = request.table(2);
     closeFight(request, "trial", 3, [&](const Value& about, bool honest) {
-        const int64_t id = integer(field(about, "id")), family = familyOf(id);
+        const int64_t id = integer(field(about, "id"));
         const bool won = honest && flag(field(result, "finish")) && request.integer(1) == id;
         InstanceRecord& record = request.player.instances[id];
         request.own = id;
@@ -85,10 +98,7 @@ void trialUpload(Request& request) {
             if (record.Score == 0 || (byDamage ? score > record.Score : score < record.Score))
                 record.Score = std::max<int64_t>(score, 1);
             record.Level = 1;
-            int64_t percent = 100;
-            if (family)
-                if (const CooldownRecord* drawn = request.player.event(COOL_FB1_REWARD_LV + family - 1))
-                    percent = drawn->value();
+            const int64_t percent = integer(field(about, "percent"), 100);
             std::vector<Reward> rewards;
             if (byDamage) {
                 rewards = damageTrialRewards(id, 1 - number(field(result, "bossHPPct"), 1));
@@ -97,7 +107,8 @@ void trialUpload(Request& request) {
                 rewards = dropsOf(id, integer(field(about, "luck")));
                 for (Reward& reward : rewards) reward.count = (reward.count * percent + 99) / 100;
             }
-            if (GetInstanceTypeWithInstanceID(id) == TypeInstance4) addMirrorChips(request.player, id, rewards);
+            if (GetInstanceTypeWithInstanceID(id) == TypeInstance4)
+                addMirrorChips(request.player, id, field(about, "rows"), rewards);
             if (GetInstanceOpenDouble(request.player.basic.read()))
                 for (Reward& reward : rewards) reward.count *= 2;
             request.reward(rewards);
