@@ -75,6 +75,16 @@ TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     EXPECT_FALSE(sees("剩余2/2个"));
     ASSERT_EQ(other(SYS_BASIC, "offerUnionRed", {2}), 0);
     until("剩余2/2个", 2);
+    driver.back();
+
+    // The dice go on tumbling.
+    open("showLuckyDice");
+    tap("摇骰子");
+    pass(.5);
+    ASSERT_EQ(other(SYS_BASIC, "offerUnionRed", {1}), 0);
+    pass(1);
+    EXPECT_FALSE(sees("免费5次"));
+    until("免费5次", 6);
 }
 
 }  // namespace

@@ -25,7 +25,9 @@ public:
         runTopBar(*this);
     }
 
+    // While the dice tumble, their new faces stay hidden.
     void refresh() override {
+        if (tumbling) return;
         const CooldownRecord* dice = GetCooldownMgr().GetCoolDownInfoByID(COOL_UNION_LUCKY);
         const DiceFaces faces = dice ? dice->Flag : DiceFaces{};
         const bool rolled = std::ranges::count(faces, 0) == 0;
@@ -85,7 +87,8 @@ private:
             if (const Value& change = at(field(answer, "changeTab"), die); !change.is_null())
                 seconds = tumble(die, integer(at(change, 2)), 1 + 0.5 * ++changed);
         for (const char* button : {"roll", "again", "collect"}) child<Button>(button)->enabled = false;
-        coverFor(*this, seconds, [this] { refresh(); });
+        tumbling = true;
+        coverFor(*this, seconds, [this] { tumbling = false, refresh(); });
     }
 
     // A die hops and spins for so many seconds, then rolls out onto its face. Gives the seconds until it lies still.
@@ -106,6 +109,8 @@ private:
                            call([] { playEffect("click"); }), rollOut}));
         return spinning + ROLLING_OUT;
     }
+
+    bool tumbling = false;
 };
 
 }  // namespace
