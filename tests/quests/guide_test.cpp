@@ -406,6 +406,17 @@ TEST_F(Guide, WhoHasBeatenTheFirstGuardOnlyClaimsThatTask) {
     EXPECT_EQ(basic().RookieStep, STEP_SKILL_LEVEL) << screen();
 }
 
+TEST_F(Guide, ASweepOfTheFirstGuardLeadsOnToHisTaskAndTheNextOne) {
+    standAt(STEP_GUARD_BOSS, 5, 51);
+    for (const char* key : {"Money", "Gold"}) give("mBasicInfo", key, 1000);
+    give("mBasicInfo", "MaxMap", 100051);
+    open("showGoFightLayer");
+    until("守将技能");
+    for (const char* button : {"扫荡", "开始扫荡", "立即完成"}) pass(1), tap(button);
+    until("领取");
+    EXPECT_FALSE(sees("守将技能")) << "his window would cover what the finger points to next";
+}
+
 TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     standAt(STEP_CITY_RETURN, 7, 51);
     give("mBasicInfo", "MaxMap", 100055);

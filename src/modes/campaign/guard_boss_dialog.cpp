@@ -236,6 +236,8 @@ void openGuardBoss(int64_t boss) {
     GetCityMapMgr().GetRecord(boss);
 }
 
+void closeGuardBoss() { closeView<GuardBossView>(); }
+
 void showGoFightLayer() { openGuardBoss(GetCurrDekaronID(GetBasicInfo().unit)); }
 
 Vec2 getAttackConfirmMenuPoint() {

@@ -6,6 +6,7 @@
 // Asks who has beaten boss 1 to 36, and opens it with the answer.
 void openGuardBoss(int64_t boss);
 void showGoFightLayer();  // on the boss who is next
+void closeGuardBoss();
 
 Vec2 getAttackConfirmMenuPoint();  // for the guide
 

@@ -281,6 +281,7 @@ Script scriptOf(GuideStep step) {
             if (runHasFallenBack()) return catchUp(step, 3);
             if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
+        case STEP_CLAIM_GUARD_BOSS: return {act(closeGuardBoss), insistOnTask()};  // it is still open after a sweep
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
                     Tap(getSkillUpMenuPoint)};
@@ -325,9 +326,8 @@ Script scriptOf(GuideStep step) {
         case STEP_TOWER_FIGHT: return towerFight();
 
         case STEP_CLAIM_HERO_LEVEL:  case STEP_CLAIM_IDLE:        case STEP_CLAIM_RECRUIT:     case STEP_CLAIM_STAR_UP:
-        case STEP_CLAIM_GUARD_BOSS:  case STEP_CLAIM_ARENA:       case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:
-        case STEP_CLAIM_TRIAL:       case STEP_CLAIM_MINE:        case STEP_CLAIM_EQUIP:
-        case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
+        case STEP_CLAIM_ARENA:       case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:        case STEP_CLAIM_TRIAL:
+        case STEP_CLAIM_MINE:        case STEP_CLAIM_EQUIP:       case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
             return {insistOnTask()};
         default:
             return {};
