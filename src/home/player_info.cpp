@@ -83,10 +83,10 @@ public:
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
     }
 
-    // Closing saves the name, once the player has agreed.
+    // Closing saves the name, once the player has agreed. An unchanged name stays, even if nobody may choose it today.
     void close() override {
-        const std::string wanted = readableText(name().text);
-        if (wanted == GetPlayerBase().GetPlayerName()) return leave();
+        const std::string present = GetPlayerBase().GetPlayerName(), typed = name().text, wanted = readableText(typed);
+        if (typed == present || wanted == present) return leave();
         if (!checkNewName(wanted)) return;
         auto rename = [this, wanted] {
             GetPlayerBase().sendSetPlayerName(wanted);

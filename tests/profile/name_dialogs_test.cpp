@@ -50,6 +50,17 @@ TEST_F(GameTest, NobodyLosesANameThatHeOnlyLooksAt) {
     EXPECT_NE(GetPlayerBase().GetPlayerName(), name);
 }
 
+TEST_F(GameTest, ANameThatNobodyMayChooseAnyMoreStaysUntilItIsChanged) {
+    enterGame();
+    for (const char* name : {"我❤️你", "云长 "}) {
+        give("mPlayerBase", "playerName", name);
+        open("showCountryInfo");
+        driver.back();
+        EXPECT_FALSE(sees("主公信息")) << screen();
+        EXPECT_EQ(GetPlayerBase().GetPlayerName(), name);
+    }
+}
+
 TEST_F(GameTest, APortraitCountsOnceItIsConfirmed) {
     enterGame();
     const int64_t first = GetPlayerBase().GetFaceImage();
