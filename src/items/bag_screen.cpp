@@ -159,7 +159,8 @@ public:
         selectTab("tab", tab);
         child("capacity")->visible = tab == EQUIPMENT;
         child<Label>("places")->set(std::to_string(things.size()) + "/" + std::to_string(places()));
-        child("none")->visible = things.empty();
+        for (Tab each : {GOODS, EQUIPMENT})
+            child("none" + std::to_string(each))->visible = things.empty() && each == tab;
         auto cells = child<TableView>("cells");
         fitTable(*child("body"), *cells, std::clamp(std::ceil(double(things.size()) / cells->columns), 2., 4.6) * 54);
         showRows("cells", things.size(), &BagView::fillCell);

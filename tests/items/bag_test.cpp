@@ -52,6 +52,13 @@ TEST_F(BagTest, ThreeRowsAreInSight) {
     EXPECT_GE(cells->size.h, cells->content()->size.h);
 }
 
+TEST_F(BagTest, AnEmptyTabSaysWhatFillsIt) {
+    tap("背包");
+    EXPECT_TRUE(sees("征战和签到都能得到道具"));
+    tap("SMGui13_02");
+    EXPECT_TRUE(sees("征战100关以后会掉落") && !sees("签到")) << screen();
+}
+
 TEST_F(BagTest, FourShardsMakeACrossingStone) {
     giveGoods(530026, 3);
     const int64_t stones = heldGoods(530023);

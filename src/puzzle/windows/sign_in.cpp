@@ -89,7 +89,7 @@ public:
         constexpr int GREATEST = 28;
         if (signInCycle().mask != 0 || !std::exchange(firstcanclose, false)) return;
         const NodePtr stage = child("showcase");
-        showRewards(*stage, PuzzleDailyReward[GREATEST].rewards, 27);
+        showRewards(*stage, signInCycle().payOf(GREATEST), 27);
         double wait = 1;
         child("board")->run(sequence({show(), delay(wait + .4), hide()}));
         for (const NodePtr& plate : stage->children()) {
