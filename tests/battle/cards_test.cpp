@@ -47,6 +47,20 @@ TEST(Cards, AHitIsAdjustedBeforeItCounts) {
     }
 }
 
+TEST(Cards, LifeStealDoesNotHealAFallenHero) {
+    SmallFight fight;
+    fight.line({fighter(STILL), fighter(STILL)}, {fighter(STILL)});
+    fight.hero().changeHP(-1000);
+    fight.run(0.1);
+    ASSERT_TRUE(fight.hero().isDead());
+    const int hits = row(Repository.Skill, offers("Type=1 OnsetNumber=1 PlusPctPhy=10000 SuckMod=6000"));
+    fight.watched = true, fight.cues.clear();
+    fight.foe().handleAction({fight.tables.skill(hits), &fight.hero(), &fight.foe()});
+    EXPECT_EQ(fight.foe().getHP(), 900);
+    EXPECT_EQ(fight.hero().getHP(), 0);
+    for (const Cue& cue : fight.cues) EXPECT_FALSE(cue.kind == Cue::Number && cue.card == &fight.hero());
+}
+
 TEST(Cards, StoredDamageComesBackWithTheNextSkill) {
     const std::string store = id(Repository.Buff, "Type=14 Duration=9000 OnsetNumber=1");
     const std::string stunt =

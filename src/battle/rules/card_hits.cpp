@@ -55,7 +55,7 @@ void Card::tellHitEffect(NameId model, NameId effect, bool ordinary) {
 }
 
 void Card::changeHP(double amount) {
-    if (getHP() < 0) return;
+    if (getHP() < 0 || isDead()) return;  // hits that a card dealt before it died may still steal life
     const double change = _finalStat(amount, nullptr, nullptr);
     applyHP(change, {});
 }
