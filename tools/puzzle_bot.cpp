@@ -1,11 +1,11 @@
-// Lets a greedy bot play the match-3 levels, to see how hard they are:
-//   puzzle_bot                  every level: wins, stars, reshuffles for want of a move, and the time of a move; fails
-//                               if a level is out of its band or reshuffles too often
+// Lets a bot play the match-3 levels, to measure how hard they are:
+//   puzzle_bot                  all levels: wins, stars, reshuffles because no swap was possible, and the time of a
+//                               move; fails if a level is won too often or too seldom, or reshuffled too often
 //   puzzle_bot 1024 1030-1040   only these levels
-//   puzzle_bot 1024 --seed 7    one game, board by board
-//   puzzle_bot 1024 --tune      the moves, time or score that put a level into its band
-//   puzzle_bot 1024 --stars     the star marks for the level as it is, and the scores that players reach on it
-// It plays each level 1,000 times, or as often as --games N says.
+//   puzzle_bot 1024 --seed 7    shows one game, board by board
+//   puzzle_bot 1024 --tune      finds the moves, time or score with which the bot wins as often as it should
+//   puzzle_bot 1024 --stars     finds the scores for the stars, and those that players reach on the level
+// The bot plays each level 1,000 times, or as often as --games N says.
 #include <chrono>
 
 #include "puzzle/rules/bot.h"
@@ -15,7 +15,7 @@ namespace {
 
 using namespace puzzle;
 
-// Wins in 100.
+// The percentage of games that the bot should win on a level.
 struct Band {
     int least, most;
     int middle() const { return most == 100 ? least + 3 : (least + most) / 2; }
@@ -28,12 +28,12 @@ Band bandOf(int64_t level) {
     if (level <= 1020) return {80, 95};
     if (level == 1030 || level % 20 == 0) return {40, 55};
     if (level <= 1040) return {65, 85};
-    // From here on they come in waves, with a feast now and then.
+    // Later levels get harder and easier in waves.
     if (level % 20 == 10) return {80, 92};
     return level % 10 == 4 || level % 10 == 8 ? Band{50, 60} : Band{65, 80};
 }
 
-// So many of 100 are below it.
+// The value below which `share` percent of all values lie.
 int percentile(std::vector<int> values, int share) {
     if (values.empty()) return 0;
     std::ranges::sort(values);
@@ -81,7 +81,8 @@ bool report(const Level& level, int games) {
     return inBand && !starless && !stuck;
 }
 
-// The bot doesn't look at the moves that are left, so one long game tells for every limit whether it would have won.
+// Finds the moves, time or score that put a level into its band. The bot doesn't care how many moves are left, so a
+// single long game shows for every limit whether it would have been won.
 void tuneLimit(const Level& given, int games) {
     Level level = given;
     constexpr int PLENTY = 60;
@@ -105,7 +106,7 @@ void tuneLimit(const Level& given, int games) {
                 limit * (timed && !byScore ? Bot::SECONDS_A_MOVE : 1));
 }
 
-// One star lies well below every win, four wins in five reach two, and one in two three.
+// Suggests the scores for the stars: every win gets one star, four wins in five get two, and every second win three.
 void tuneStars(const Level& level, int games) {
     const std::vector<int> scores = playGames(level, games).winningScores;
     std::printf("%d stars %d %d %d\n", int(level.wayPoint),

@@ -37,7 +37,7 @@ const std::string A_RUN = "at 42 44 53 value=1;";
 
 }  // namespace
 
-TEST(PuzzleBoard, ASwapEliminatesWhatItsShapeSays) {
+TEST(PuzzleBoard, EachKindOfSwapClearsItsCellsAndScores) {
     struct Case {
         const char* name;
         std::string level;
@@ -83,7 +83,7 @@ TEST(PuzzleBoard, ASwapEliminatesWhatItsShapeSays) {
     }
 }
 
-TEST(PuzzleBoard, ASwapIsRefused) {
+TEST(PuzzleBoard, BlockedAndUselessSwapsAreRefused) {
     for (std::string level : {A_RUN + "at 53 fenceDown", A_RUN + "at 53 bambooDown", A_RUN + "at 53 sand",
                               A_RUN + "at 43 jumper", A_RUN + "at 53 shell", A_RUN + "at 44 jumper",
                               std::string("at 53 value=11"), std::string("at 53 value=40;at 43 crystal")})
@@ -109,7 +109,7 @@ TEST(PuzzleBoard, SpecialsMadeByAColourBombGoOffByThemselves) {
 TEST(PuzzleBoard, ObstaclesTakeOneHitAPassAndCountByTheirKind) {
     struct Case {
         std::string level;
-        int key, kind, layersLeft, counted, points;  // no layers left: it is gone
+        int key, kind, layersLeft, counted, points;  // with no layers left the overlay is gone
     };
     // clang-format off
     const std::vector<Case> cases{
@@ -142,7 +142,7 @@ TEST(PuzzleBoard, ObstaclesTakeOneHitAPassAndCountByTheirKind) {
     }
 }
 
-TEST(PuzzleBoard, APairCountsOnceASwap) {
+TEST(PuzzleBoard, APairOfSpecialsCountsOnceForItsTarget) {
     TestBoard band("at 44 value=31;at 45 value=12;goal 35*3"), bomb("at 44 value=40;at 45 value=13;goal 37*3");
     band.swap(44, 45);
     bomb.swap(44, 45);
@@ -156,7 +156,7 @@ TEST(PuzzleBoard, ASpecialIsNotMadeUnderSand) {
     EXPECT_EQ(board.beats.at(0).after.valueAt({4, 3}), 1);
 }
 
-TEST(PuzzleRefill, FindsItsWay) {
+TEST(PuzzleRefill, PiecesFindTheirWayIntoEmptyCells) {
     struct Case {
         std::string level;
         CellKeys emptied, path;  // the path of the piece that comes to rest in the first cell; none if it stays empty
@@ -231,7 +231,7 @@ TEST(PuzzleHints, ShowThePairFirstThenTheLongestRun) {
     EXPECT_FALSE(hasMove(TestBoard("at 88 value=5;at 44 value=11;at 45 value=12 shell").game));
 }
 
-TEST(PuzzleHints, OfRunsOfOneLengthTheFirstLeadsToTheGoal) {
+TEST(PuzzleHints, AmongEqualRunsTheOneThatHelpsTheGoalComesFirst) {
     TestBoard board("toys 1 columns 1;at 81 toy;at 25 26 28 value=1;at 61 62 64 value=2");
     EXPECT_EQ(keysOf(FindOne(board.game).at(1).cells), (CellKeys{61, 62, 64})) << "under the toy";
 }
@@ -253,7 +253,7 @@ TEST(PuzzleHints, ABoardWithoutAMoveIsReshuffledOrLost) {
     EXPECT_EQ(checkMatrixbeforeEnd(stuck.game), Outcome::Lost);
 }
 
-TEST(PuzzleBoosters, TakeOnlyTheirTargets) {
+TEST(PuzzleBoosters, EachWorksOnlyOnCertainCells) {
     // Whether the hammer, the wand and the power magic take the cell.
     for (auto [things, takes] : std::vector<std::pair<std::string, std::string>>{{"value=1", "hwp"},
                                                                                  {"value=11", "h-p"},
@@ -275,7 +275,7 @@ TEST(PuzzleBoosters, TakeOnlyTheirTargets) {
     }
 }
 
-TEST(PuzzleBoosters, PowerMagicFiresItsBlockAndIsUndoneWhole) {
+TEST(PuzzleBoosters, PowerMagicClearsItsBlockAndCanBeUndone) {
     TestBoard board("at 22 sand;goal 45*2");
     const BoardState before = board.game;
     board.use(pItemTypePowerMagic, 11);
@@ -297,7 +297,7 @@ TEST(PuzzleBoosters, AnUndoKeepsTheMoveSpentAndTheMovesBought) {
     EXPECT_EQ(board.game.PVEScore, 0);
 }
 
-TEST(PuzzleBoosters, TheWandAndThePropsChangeWhatTheySay) {
+TEST(PuzzleBoosters, WandsAndPropsHaveTheirEffectOnTheBoard) {
     TestBoard board("at 11 disguise");
     board.use(pItemTypeMagic, 11);
     EXPECT_TRUE(board[11].piece == pieceOf(14) || board[11].piece == pieceOf(24));
@@ -325,7 +325,7 @@ TEST(PuzzleEnd, MovesThatAreLeftBecomeStripes) {
     EXPECT_EQ(nothingToAward.use(pItemTypeHammer, 11), Outcome::Won);
 }
 
-TEST(PuzzleEnd, OutOfMovesOffersMoreEachTime) {
+TEST(PuzzleEnd, ALevelOutOfMovesCanBeExtendedOrGivenUp) {
     TestBoard board(A_RUN + "steps 1");
     EXPECT_EQ(board.swap(53, 43), Outcome::OutOfMoves);
     EXPECT_EQ(board.told<Tip>().back().type, PVE_TIP_FAIL);

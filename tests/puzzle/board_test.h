@@ -1,4 +1,4 @@
-// A match-3 board for tests of the rules, on which nothing happens but what a test puts there.
+// A match-3 board for tests of the rules. Nothing happens on it except what a test sets up.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -15,15 +15,16 @@ inline CellKeys keysOf(Cells cells) {
     return keys;
 }
 
-// Odd columns hold the colours 3 and 4 by turns, even ones 5 and 6, and are refilled so: falls make no runs. That
-// leaves 1 and 2 to the test. A colour bomb at 88 keeps a move on the board, so that it isn't reshuffled.
+// A board without runs. Odd columns hold the colours 3 and 4 in turn, even columns 5 and 6, and new pieces follow the
+// same pattern, so falls make no runs either. The colours 1 and 2 are left to the test. A colour bomb at 88 keeps a
+// swap possible, so that the board isn't reshuffled.
 struct TestBoard {
     Level level;
     Script script{.moves = 100};
     pCombat game;
     std::vector<Beat> beats;
 
-    // Lines of a level, parted by semicolons.
+    // `lines` describes the level; semicolons separate its lines.
     explicit TestBoard(std::string lines) : level(read(std::move(lines))), game(level, 1, &script) {
         for (int col = 1; col <= pMaxCol; ++col)
             for (int i = 1; i < 100; ++i) script.queues[size_t(col)].push_back(background({i, col}));
@@ -38,7 +39,7 @@ struct TestBoard {
 
     Outcome swap(int a, int b) { return game.swap(getRowCol(a), getRowCol(b)); }
     Outcome use(Booster booster, int a = 0, int b = 0) { return game.use(booster, getRowCol(a), getRowCol(b)); }
-    // As if a move had been made somewhere else.
+    // Acts as if the player had made moves elsewhere on the board.
     void passMoves(int count = 1) {
         while (count-- > 0) {
             game.move = {};

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(PuzzleEarly, TheCarouselChangesItsDetailHalfWayAndHoldsTouchesMeanwhile) {
+TEST_F(PuzzleEarly, TheCarouselShowsEachTravellerAndTakesNoTouchWhileItTurns) {
     open("win09_init");
     EXPECT_TRUE(sees("流星拳") && sees("Lv.0"));
     EXPECT_FALSE(member<Button>("btnLeft")->enabled);
@@ -57,7 +57,7 @@ TEST_F(PuzzleEarly, TheCarouselChangesItsDetailHalfWayAndHoldsTouchesMeanwhile) 
     EXPECT_TRUE(isMapOpen());
 }
 
-TEST_F(PuzzleEarly, AStrengtheningIsPaidOnceAndEndsAtMax) {
+TEST_F(PuzzleEarly, StrengtheningIsPaidOnceAndStopsAtTheHighestLevel) {
     sendCardGetRequest(1);
     pass(0.2);
     give("mCardMgr", "Skill1Lv", 13, 4000001);
@@ -84,7 +84,7 @@ TEST_F(PuzzleEarly, AStrengtheningIsPaidOnceAndEndsAtMax) {
     EXPECT_TRUE(sees("流星拳") && sees("开始") && sees("总战力 760")) << screen();
 }
 
-TEST_F(PuzzleEarly, ATryBeginsTheFirstLevelAndCountsDown) {
+TEST_F(PuzzleEarly, TryingATravellerOpensTheFirstLevelAndStartsAWait) {
     give("mBasicInfo", "StaminaUpTime", gameTime());
     give("mBasicInfo", "Stamina", 4);
     open("win09_init", 2);
@@ -105,7 +105,7 @@ TEST_F(PuzzleEarly, ATryBeginsTheFirstLevelAndCountsDown) {
     EXPECT_TRUE(member<Button>("tryPlay")->enabled && !member("imgTryTime")->visible);
 }
 
-TEST_F(PuzzleEarly, ANewPieceComesFirstAndStaysTheOneThatIsRaisedAndWorn) {
+TEST_F(PuzzleEarly, ANewPieceIsListedFirstAndCanBeRaisedAndWorn) {
     newItemUIds->insert(1);
     openPieces({11210001, 11220001, 11340001, 11340002});
     EXPECT_EQ(member<TableView>("lvItems")->count(), 3) << "one of a series";
@@ -129,7 +129,7 @@ TEST_F(PuzzleEarly, ANewPieceComesFirstAndStaysTheOneThatIsRaisedAndWorn) {
     EXPECT_TRUE(sees("攻击-40") && sees("攻击-60") && sees("总战力 0")) << screen();
 }
 
-TEST_F(PuzzleEarly, FiltersAndDraws) {
+TEST_F(PuzzleEarly, PiecesAreFilteredAndDrawn) {
     openPieces({11220001});
     press("显示全部");
     press("品质C");
@@ -144,7 +144,7 @@ TEST_F(PuzzleEarly, FiltersAndDraws) {
     press("确定");
     EXPECT_TRUE(sees("蓝钻不足！")) << "with one piece it is the server that refuses";
     holds(0, 256);
-    give("mItemMgr", "DataID", 11210001, 1);  // no draw for diamonds gives this one again
+    give("mItemMgr", "DataID", 11210001, 1);  // a draw for diamonds never gives this piece
     for (int twice = 0; twice < 2; ++twice) member<Button>("confirm")->press();
     until("获得新装备");
     press("收下");
@@ -162,7 +162,7 @@ TEST_F(PuzzleEarly, TheTipOverThePiecesIsShownOnce) {
     EXPECT_TRUE(isMapOpen());
 }
 
-TEST_F(PuzzleEarly, MissionsAreListedByTheirStateAndAnAnswerFindsItsOwnRow) {
+TEST_F(PuzzleEarly, MissionsAreListedByStateAndAnAnswerChangesItsOwnRow) {
     give("mBasicInfo", "MaxMap", 1004);
     open("win26_init");
     press("免费装备");

@@ -130,7 +130,7 @@ TEST_F(PuzzleEarlyServer, DailyMissionsCountWinsPayOnceAndComeAgain) {
     EXPECT_EQ(ask("MissionBuy", 1), 0);
 }
 
-TEST_F(PuzzleEarlyServer, TheTwoGamesKeepToTheirOwnOperations) {
+TEST_F(PuzzleEarlyServer, EachGameRefusesTheOtherGamesOperations) {
     ask("TravellerGet", 1);
     EXPECT_EQ(ServerTest::ask(SYS_ITEM, "decompose", Value::array({givePiece(11210001)})), ERROR_KNOWN);
     EXPECT_EQ(ServerTest::ask(SYS_CARD, "setisWork", 4000001, 0), ERROR_KNOWN);
@@ -152,7 +152,7 @@ TEST_F(PuzzleEarlyServer, TheTwoGamesKeepToTheirOwnOperations) {
     EXPECT_EQ(ask("PieceLevelUp", basic().ItemUUID), ERROR_KNOWN);
 }
 
-TEST_F(PuzzleEarlyServer, WhoRefusesEnergyGetsNone) {
+TEST_F(PuzzleEarlyServer, APlayerWhoRefusesEnergyGetsNone) {
     ASSERT_EQ(becomeFriends(*server, *player, server->standIn().id), 0);
     ask("SetIsAcceptPower", 0);
     EXPECT_EQ(askAs(server->standIn(), SYS_SOCIAL, "sendPower", player->id), GIFTS_UNWANTED);

@@ -1,5 +1,4 @@
-// A match-3 level as the player meets it: fingers, boosters, the clock, offers, and a board that shows what the rules
-// say.
+// The screen of a match-3 level: touches, boosters, the clock, offers, and a board that agrees with the rules.
 #include "puzzle/level/level_screen.h"
 #include "server/server.h"
 
@@ -34,7 +33,7 @@ protected:
         ASSERT_TRUE(until([] { return !level().board->isPlaying(); }, 300));
     }
     void drag(Cell a, Cell b) { driver.drag(getPointByColRow(a), getPointByColRow(b)); }
-    // The weakest swaps, until the level asks something or ends.
+    // Makes the weakest swaps until the level ends or asks the player something.
     void playBadly() {
         director().speed = 5;
         while (level().isAtRest()) {
@@ -111,7 +110,7 @@ TEST_F(PuzzleScreen, AHammerAndFiveMoreMovesWinWithTheScoreOfTheRules) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("continuityTen"), 1);
 }
 
-TEST_F(PuzzleScreen, TwoTapsSwapButNotInVainAndNotDuringAMove) {
+TEST_F(PuzzleScreen, TwoTapsSwapPiecesButNotDuringAMove) {
     begin(STEP_LEVEL);
     const BoardState before = level().combat;
     for (Cell cell : ALL_CELLS)
@@ -137,7 +136,7 @@ TEST_F(PuzzleScreen, TwoTapsSwapButNotInVainAndNotDuringAMove) {
     EXPECT_FALSE(sees("继续游戏"));
 }
 
-TEST_F(PuzzleScreen, ABoosterDisarmsAndServesThreeTimes) {
+TEST_F(PuzzleScreen, ABoosterCanBeDisarmedAndUsedThreeTimes) {
     begin(STEP_LEVEL);
     GetPackageMgr().addTempItem(110000103, 1);
     GetPackageMgr().addTempItem(110000102, 4);
@@ -167,8 +166,8 @@ TEST_F(PuzzleScreen, PropsTakeEffectBeforeTheFirstMove) {
     EXPECT_NEAR(level().secondsLeft, level().level.gateTime + 10, .3);
 }
 
-// Each number in the words of a booster or a prop, by its unit.
-TEST_F(PuzzleScreen, BoostersGiveWhatTheirWordsSay) {
+// Checks each number in the description of a booster or prop, by its unit.
+TEST_F(PuzzleScreen, BoostersGiveWhatTheirDescriptionsPromise) {
     static const std::regex NUMBER("([0-9]+)(步|秒|点能量|×)");
     int held = 0;
     for (int booster = 1; booster < 200; ++booster) {
@@ -208,7 +207,7 @@ TEST_F(PuzzleScreen, BoostersGiveWhatTheirWordsSay) {
     EXPECT_GE(held, 7);
 }
 
-TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeHasItsPrice) {
+TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeCanBeBought) {
     begin(TIME_LEVEL);
     pass(10.2);
     driver.back();
@@ -281,7 +280,7 @@ TEST_F(PuzzleScreen, ARunOfFourMakesAStripeThatSweepsItsLine) {
 TEST_F(PuzzleScreen, AnOverlappingWaveBeginsAsSoonAsItsCellsAreFree) {
     begin(10001);
     BoardView& board = *level().board;
-    // The piece at the foot of a column bursts, and all above it fall.
+    // Lets the piece at the foot of a column burst, so that all above it fall.
     auto burstAt = [&](int col, bool overlaps) {
         pCombat& combat = level().combat;
         Detection found;
@@ -342,7 +341,7 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
 TEST_F(PuzzleScreen, ATapInTheBonusTimeBringsTheResultWithItsFullScore) {
     begin(1005, 3);
     Bot bot(level().level, 3);
-    bot.moves = 100;  // beyond its lesson
+    bot.moves = 100;  // the bot is past the lesson's moves
     director().speed = 5;
     while (level().isAtRest()) {
         bot.game = level().combat;
@@ -360,7 +359,7 @@ TEST_F(PuzzleScreen, ATapInTheBonusTimeBringsTheResultWithItsFullScore) {
     until("继续", 5);
 }
 
-TEST_F(PuzzleScreen, AWarningWaitsForThePraiseButThePlayerForNeither) {
+TEST_F(PuzzleScreen, AWarningWaitsForThePraiseAndNeitherBlocksThePlayer) {
     begin(STEP_LEVEL);
     level().act([] {
         level().combat.tell(Tip{PVE_TIP_SHOWNICE, 2});
@@ -373,8 +372,8 @@ TEST_F(PuzzleScreen, AWarningWaitsForThePraiseButThePlayerForNeither) {
     until("还剩", 3);
 }
 
-// One level for each obstacle.
-TEST_F(PuzzleScreen, AnimationsLeaveNothingToMendAndMayBeLeftAtAnyMoment) {
+// Plays one level for each obstacle.
+TEST_F(PuzzleScreen, AnimationsEndWithTheRulesBoardAndCanBeLeftAtAnyMoment) {
     director().speed = 6;
     for (int64_t wayPoint :
          {1006, 1012, 1022, 1025, 1033, 1050, 1057, 1058, 1064, 1067, 1076, 1081, 1084, 1088, 1098,
@@ -383,7 +382,7 @@ TEST_F(PuzzleScreen, AnimationsLeaveNothingToMendAndMayBeLeftAtAnyMoment) {
         Bot bot(level().level, 1);
         for (int moves = 1; moves <= 12 && level().isAtRest(); ++moves) {
             bot.game = level().combat;
-            bot.moves = 100;  // beyond its lesson
+            bot.moves = 100;  // the bot is past the lesson's moves
             const Lesson::Move next = bot.choose();
             level().swapCells(next.a, next.b);
             if (moves < 12) rest();

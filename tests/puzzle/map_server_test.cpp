@@ -36,7 +36,7 @@ protected:
     void wait(double seconds) { hostClock.advance(seconds); }
 };
 
-TEST_F(PuzzleServer, EachStarPaysOnceAndHeldOnesATenth) {
+TEST_F(PuzzleServer, ANewStarPaysInFullAndAHeldOneATenth) {
     basic().Money = 0;
     EXPECT_EQ(start(1002), ERROR_INDEX);
     EXPECT_EQ(end(1001, 3), 0) << "no level is open";
@@ -78,7 +78,7 @@ TEST_F(PuzzleServer, StarsOpenEveryGateUpToTheLastLevel) {
     EXPECT_EQ(player->mails.all().size(), 7u);
 }
 
-TEST_F(PuzzleServer, AGateOpensWhenItsTimeIsOverWhichNoReplayRestarts) {
+TEST_F(PuzzleServer, AGateOpensAfterItsTimeWhichAReplayDoesNotRestart) {
     standAtFirstGate();
     for (int way : {1, 2, 3}) EXPECT_EQ(unlock(way), ERROR_KNOWN) << way;
     wait(10800);
@@ -98,7 +98,7 @@ TEST_F(PuzzleServer, AGateCostsDiamondsWhereItIsNotSoldForMoney) {
     EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold), std::tuple(1041, 0));
 }
 
-TEST_F(PuzzleServer, AJumpPassesOneLevelAndAtAGateOnlyStartsItsTime) {
+TEST_F(PuzzleServer, ASkipPassesOneLevelButNotTheGateBehindIt) {
     basic().MaxMap = 1009;
     EXPECT_EQ(ask(SYS_BASIC, "JumpMap"), ERROR_KNOWN);
     basic().MaxMap = 1039;
@@ -163,7 +163,7 @@ TEST_F(PuzzleServer, FriendsMeetInTheWeekendActivitysRankings) {
     EXPECT_EQ(std::pair(integer(extra["1"]), text(extra["6"])), std::pair(other.id, std::string("我是第一")));
 }
 
-TEST_F(PuzzleServer, TheBestOnALevelHaveScoresThatItBrings) {
+TEST_F(PuzzleServer, ALevelsRankingHoldsScoresThatCanBeReached) {
     const auto [weak, middling, great] = MapCondition(1001)->usualScores;
     EXPECT_EQ(ask(SYS_SOCIAL, "getGlobleMapRank", 1001), 10);
     const int64_t best = integer(at(at(extra, 1), 2)), tenth = integer(at(at(extra, 10), 2));
@@ -181,7 +181,7 @@ TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
         EXPECT_EQ(ask(SYS_PACKAGE, operation, what, 1), ERROR_KNOWN) << operation;
 }
 
-// Receipts cost nothing, so those that pocket money doesn't pay for can't be kept.
+// Anybody can make receipts, so the server only remembers those that the player's pocket money has paid for.
 TEST_F(PuzzleServer, OnlyPaidReceiptsAreRemembered) {
     const auto pay = [&](double yuan) {
         const Payment payment{
@@ -194,7 +194,7 @@ TEST_F(PuzzleServer, OnlyPaidReceiptsAreRemembered) {
     EXPECT_EQ(player->notes["paidOrders"].size(), 1u);
 }
 
-// Its dialog for the name shows no price.
+// The mode's dialog for a new name shows no price.
 TEST_F(PuzzleServer, NamesCostNothing) {
     basic().Gold = 500;
     for (const char* name : {"玄德", "翼德", "子龙"}) EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), 0);
@@ -210,7 +210,7 @@ TEST_F(PuzzleServer, ALimitedRowSellsOutForTheDay) {
     EXPECT_EQ(std::tuple(basic().Gold, player->goodsCount(110000001)), std::tuple(700, 10));
 }
 
-TEST_F(PuzzleServer, PlayersOfHisOwnLevelAreOfferedAsFriendsAndPlayOn) {
+TEST_F(PuzzleServer, RecommendedFriendsAreAtASimilarLevelAndMakeProgress) {
     basic().MaxMap = 1221;
     EXPECT_EQ(ask(SYS_SOCIAL, "recommandFriend"), 0);
     ASSERT_EQ(extra.size(), 10);
@@ -249,7 +249,7 @@ TEST_F(PuzzleServer, AMissedSignInIsMadeUpForDiamonds) {
         << "the card game's rankings pass him by";
 }
 
-TEST_F(PuzzleServer, ASignInThatIsToldLaterCountsOnceAndNotForOldDays) {
+TEST_F(PuzzleServer, ASignInReportedDaysLateCountsOnceAndForToday) {
     basic().Money = 0;
     basic().Gold = 100;
     EXPECT_EQ(ask(SYS_BASIC, "Daily", 1, serverNow()), 0);
@@ -262,7 +262,7 @@ TEST_F(PuzzleServer, ASignInThatIsToldLaterCountsOnceAndNotForOldDays) {
     EXPECT_EQ(std::tuple(basic().Money, basic().Gold), std::tuple(1000 + 1100 + 1200, 93));
 }
 
-TEST_F(PuzzleServer, AwardsNeedTheirFeatAndCodesCountOnce) {
+TEST_F(PuzzleServer, AchievementsMustBeReachedAndCodesCountOnce) {
     basic().Gold = 0;
     for (int id = 1; id <= 14; ++id) EXPECT_EQ(ask(SYS_BASIC, "GetachieveAward", id), ERROR_KNOWN) << id;
     basic().MaxMap = 1050;
@@ -276,7 +276,7 @@ TEST_F(PuzzleServer, AwardsNeedTheirFeatAndCodesCountOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", "XINGKONG"), 1002);
 }
 
-TEST_F(PuzzleServer, ALentPassPaysEveryDayAndCanBeExtended) {
+TEST_F(PuzzleServer, AFreePassPaysEveryDayAndCanBeExtended) {
     EXPECT_FALSE(addFreeVIP2(*player, 0));
     EXPECT_EQ(ask(SYS_BASIC, "GetVIP2Reward"), ERROR_KNOWN);
     EXPECT_TRUE(addFreeVIP2(*player, 1) && addFreeVIP2(*player, 2));
@@ -287,7 +287,7 @@ TEST_F(PuzzleServer, ALentPassPaysEveryDayAndCanBeExtended) {
     EXPECT_FALSE(isVIP2(*player));
 }
 
-TEST_F(PuzzleServer, TheStoresCubesBringAnEndlessHourOnSundays) {
+TEST_F(PuzzleServer, ACubeBoughtOnSundayBringsAnHourOfEndlessEnergy) {
     basic().Gold = 1000;
     EXPECT_EQ(ask(SYS_PACKAGE, "buy", 19, 1), 0);
     EXPECT_FALSE(player->event(COOL_EVENT_STAMINA_BUY_INFINITE));
@@ -305,12 +305,12 @@ TEST(PuzzleSignIn, ACycleEndsWhenItIsCompleteOrFiveDaysAreMissed) {
     EXPECT_EQ(complete.on(130).mask, SignInCycle::DOUBLED);
 }
 
-TEST_F(PuzzleServer, HisStarsAreWorthNothingInTheOlderCampaign) {
+TEST_F(PuzzleServer, MatchThreeStarsPayNothingInTheOlderCampaign) {
     basic().StarCount = 900;
     EXPECT_EQ(ask(SYS_MAP, "starAchi"), ERROR_KNOWN);
 }
 
-TEST_F(ServerTest, TheCardGamesPlayerIsRefusedThePuzzlesLevels) {
+TEST_F(ServerTest, ACardGamePlayerCannotPlayMatchThreeLevels) {
     EXPECT_EQ(ask(SYS_MAP, "readyGo", true, 1001, 1), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", 1001}, {"PVEScore", 9000}}), ERROR_KNOWN);
     for (const char* operation : {"MapUnlock", "JumpMap", "StarsReward"})

@@ -1,4 +1,4 @@
-// The road over the match-3 map, as a player walks it. Levels are begun and ended, not played.
+// The match-3 map as a player uses it. Levels are begun and ended here, but not played.
 #include "dialogs/data_notices.h"
 #include "engine/director.h"
 #include "engine/label.h"
@@ -103,7 +103,7 @@ TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     EXPECT_EQ(basic().Gold, 378);
 }
 
-TEST_F(PuzzleMap, AGateOpensOnThePaymentSheet) {
+TEST_F(PuzzleMap, AGateOpensAfterItsPayment) {
     standAtFirstGate();
     tap("立即开启");
     pay();
@@ -115,7 +115,7 @@ TEST_F(PuzzleMap, AGateOpensOnThePaymentSheet) {
 TEST_F(PuzzleMap, AGatesCountdownGoesOnWhileTheGameIsClosed) {
     standAtFirstGate();
     comeBack(10801);
-    // A login brings last week's champion, and perhaps an offer.
+    // After a login the map shows last week's champion, and perhaps an offer.
     for (int windows = 0; windows < 2 && !driver.reaches("XCmenuhomepageSelector27_70"); ++windows)
         driver.back(), pass(0.5);
     tap("XCmenuhomepageSelector27_70");
@@ -144,7 +144,7 @@ TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {
     until("再点亮1枚星标");
 }
 
-TEST_F(PuzzleMap, WhoOpensAWindowWhileTheShipFliesGetsNoEntryPopup) {
+TEST_F(PuzzleMap, NoEntryPopupOpensOverAWindowOpenedDuringTheFlight) {
     enterPuzzle();
     playLevel(1001, 999999);
     tap("继续");
@@ -204,7 +204,7 @@ TEST_F(PuzzleMap, TheEndlessEnergyIsExplainedUntilThePlayerHasSeenIt) {
     EXPECT_FALSE(director().scene()->child("infiniteStaminaTip")->visible);
 }
 
-TEST_F(PuzzleMap, ALoginThatBoundTheGuestsRecordIsToldInTwoNotices) {
+TEST_F(PuzzleMap, ALoginThatBoundAGuestsRecordShowsTwoNotices) {
     LoginWexinFlag = "3";
     enterPuzzle();
     EXPECT_TRUE(sees("均已同步到微信账号"));
@@ -222,7 +222,7 @@ TEST_F(PuzzleMap, TheEndPageShowsWhoHasComeToTheLastLevel) {
     EXPECT_EQ(topName(), GetPlayerBase().GetPlayerName());
 }
 
-TEST_F(PuzzleMap, TheCardGamesPlayerStaysAsHeWas) {
+TEST_F(PuzzleMap, TheCardGamesPlayerIsKeptWhileTheMatchThreeModeIsPlayed) {
     enterGame();
     give("mBasicInfo", "Gold", 777);
     enterPuzzle();

@@ -7,7 +7,7 @@
 
 namespace puzzle {
 
-TEST(PuzzleObstacles, JumpersStepWhereTheyMayAndABigOneSplits) {
+TEST(PuzzleObstacles, JumpersMoveToFreeNeighboursAndABigOneSplits) {
     TestBoard board("at 11 13 jumper;at 21 23 14 sand;at 18 jumper fenceLeft;at 28 shell");
     board.passMoves();
     EXPECT_EQ(board.with(pTYPE_JUMP_MONSTER), (CellKeys{12, 13, 18})) << "only one takes the free cell";
@@ -118,7 +118,7 @@ TEST(PuzzleObstacles, ClimbersRiseAndEscapeOneMoveAfterReachingTheTop) {
         board.passMoves();
         EXPECT_EQ(keysOf(board.game.piecesOf(pTYPE_Element_Rabbit) | board.game.toys()), after) << level;
     }
-    // Both jump over the row at which they would escape.
+    // Both climbers jump over the row from which they would escape.
     for (const char* level :
          {"at 31 rabbit value=1;at 41 rock;rabbits 0 0 4", "cargos 1 landing 4;at 31 ufo;at 41 rock"}) {
         TestBoard board(level);
@@ -220,7 +220,7 @@ TEST(PuzzleObstacles, ASnowmanCrashesOnDesertThenRocksThenPieces) {
     EXPECT_TRUE(board.value(11) && board.value(18));
 }
 
-TEST(PuzzleObstacles, AGroundhogWalksWhatIsLitInOrder) {
+TEST(PuzzleObstacles, AGroundhogWalksAsFarAsItsPathIsLit) {
     TestBoard board("lights 2;groundhog 11 12 13 14");
     board.use(pItemTypeHammer, 13);
     EXPECT_EQ(board[13].find(pTYPE_Element_Light)->state, 0) << "a light beyond a dark one goes out";

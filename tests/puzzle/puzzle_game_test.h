@@ -14,13 +14,13 @@ protected:
         tap("开始游戏");
         until([this] { return driver.tap("Login11_01"); });
     }
-    // A new player then stands on the map.
+    // Enters the mode as a new player, who then stands on the map.
     void enterPuzzle() {
         takeProposedName();
         until("每日签到");
         closeSignIn();
     }
-    // Its showcase has to end first.
+    // Closes the sign-in window, whose showcase has to end first.
     void closeSignIn() {
         until([this] { return !driver.tap("XCmenuhomepageSelector23_02"); });
         pass(0.5);

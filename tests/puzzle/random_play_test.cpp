@@ -1,4 +1,4 @@
-// What holds after every action, on every level, whatever the player does.
+// Plays every level at random, and checks what must hold after every action.
 #include <gtest/gtest.h>
 
 #include "puzzle/rules/cells.h"
@@ -53,7 +53,7 @@ void expectAtRest(const pCombat& game, bool swapped) {
     EXPECT_NE(copy.swap(hints[0].a, hints[0].b), Outcome::Refused);
 }
 
-// A view that only follows the waves must end up with the pieces where the rules have them.
+// Checks that a wave is complete: a view that only follows the waves must end with the same pieces as the rules.
 void expectWaveExplainsTheBoard(const BoardState& before, const Wave& wave, const BoardState& after) {
     std::array<int, CELL_COUNT> values;
     for (Cell cell : ALL_CELLS) values[indexOf(cell)] = before.valueAt(cell);

@@ -1,4 +1,4 @@
-// The match-3 mode as a beginner meets it: the opening story, the lessons, and the talks on the map.
+// The match-3 mode for a beginner: the opening story, the lessons, and the dialogues on the map.
 #include "app/tour.h"
 #include "engine/director.h"
 #include "engine/files.h"
@@ -47,7 +47,7 @@ protected:
         for (const std::string& flaw : pictureFlaws()) ADD_FAILURE() << flaw;
         driver.followGuide();
     }
-    // Does what the lesson shows for as long as it holds the screen, and counts its steps.
+    // Follows the lesson as long as it covers the screen, and returns how many steps it had.
     int followLesson() {
         int steps = 0;
         for (; checkIsRookieStep() && steps < 20; ++steps) {
@@ -84,7 +84,7 @@ TEST_F(PuzzleTutorial, FourScenesLeadIntoTheFirstLevelAndOnlyTheLastWaitsForATap
     EXPECT_EQ(std::tuple(level().level.wayPoint, basic().Stamina), std::tuple(1001, 25));
 }
 
-TEST_F(PuzzleTutorial, WhoQuitsDuringTheScenesComesToTheMapAndMayReplayThem) {
+TEST_F(PuzzleTutorial, QuittingDuringTheScenesLeadsToTheMapAndTheyCanBeReplayed) {
     closeNameDialog();
     pass(1);
     game.reopen(60);
@@ -117,7 +117,7 @@ TEST_F(PuzzleTutorial, AFirstLevelThatCannotBeginLeadsToTheMap) {
     }
 }
 
-TEST_F(PuzzleTutorial, AFirstLevelThatIsNeverAnsweredLeadsToTheMap) {
+TEST_F(PuzzleTutorial, TheMapOpensIfTheServerNeverAnswersTheFirstLevel) {
     closeNameDialog();
     for (int scene = 0; scene < 4; ++scene) CGAnimation();
     game.server->stop();
@@ -142,7 +142,7 @@ TEST_F(PuzzleTutorial, TheSplashWaitsOnSixPagesAndEndsByItself) {
     EXPECT_FALSE(sees("渡过银河"));
 }
 
-TEST_F(PuzzleTutorial, EveryDialogueShowsALineATapAndThenHandsOn) {
+TEST_F(PuzzleTutorial, EveryDialogueShowsOneLineATapAndThenCallsBack) {
     standOnMapAt(1002);
     std::set<int64_t> levels;
     for (bool first : {true, false})
@@ -182,12 +182,12 @@ TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
     drag(77, 67);
     until("完成这些目标");
     EXPECT_EQ(level().combat.step, 2);
-    EXPECT_FALSE(makeAMove());  // nor does the tip go in its first second
+    EXPECT_FALSE(makeAMove());  // the tip takes no tap in its first second
     follow();
     EXPECT_TRUE(makeAMove());
 }
 
-TEST_F(PuzzleTutorial, TheRecordTellsABeginner) {
+TEST_F(PuzzleTutorial, TheRecordSaysWhetherAPlayerIsABeginner) {
     enterFirstLevel();
     EXPECT_EQ(getCurrStage2(), 1000);
     const std::tuple<int64_t, int64_t, bool> CASES[] = {
@@ -220,7 +220,7 @@ TEST_F(PuzzleTutorialOnATallScreen, TheTourOfTheStoryReachesItsEnd) {
 }
 
 TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
-    // Steps that wait for the player, where they are more than a notice.
+    // How many steps of a lesson wait for the player. Lessons that aren't listed have one.
     const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 3}, {1003, 3}, {1004, 3}, {1005, 2}, {1006, 4},
                                        {1009, 2}, {1011, 3}, {1012, 4}, {1014, 3}, {1016, 2}, {1018, 4},
                                        {1022, 3}, {1024, 5}, {1025, 2}, {1027, 2}, {1039, 2}, {1047, 2},
@@ -276,7 +276,7 @@ TEST_F(PuzzleTutorial, ABoosterLessonLendsTwoAndLeavesTheBagAlone) {
     EXPECT_EQ(belongings(), before);
 }
 
-TEST_F(PuzzleTutorial, TheRoadsLessonGoesOnWithItsEventsAndComesOnlyUntilAResultWasSent) {
+TEST_F(PuzzleTutorial, TheRoadsLessonFollowsItsEventsAndNeverReturnsAfterAResult) {
     enterFirstLevel();
     begin(ROAD_LEVEL);
     EXPECT_TRUE(sees("周末挑战"));
@@ -293,7 +293,7 @@ TEST_F(PuzzleTutorial, TheRoadsLessonGoesOnWithItsEventsAndComesOnlyUntilAResult
     EXPECT_GT(level().combat.SWMonster->blood, 1);
 }
 
-TEST_F(PuzzleTutorial, ThePopupOfLevelNineIsLeftOnlyByItsStartButtonOnce) {
+TEST_F(PuzzleTutorial, ThePopupOfLevelNineFirstClosesOnlyByItsStartButton) {
     standOnMapAt(1009);
     open("popUpGateWayView", 1009);
     for (int turn = 0; turn < 2; ++turn) {  // before the finger has come, and after

@@ -1,4 +1,4 @@
-// The windows over the match-3 map, and the ways in which their goods are paid for.
+// The windows over the match-3 map, and paying for what they sell.
 #include "puzzle/windows/windows.h"
 
 #include "engine/director.h"
@@ -129,7 +129,7 @@ TEST_F(PuzzleWindows, EveryProductBringsSomethingOrIsNotSold) {
     }
 }
 
-TEST_F(PuzzleWindows, TheSecondPassIsCelebratedOnTheMapAndBeginsTheOneDay) {
+TEST_F(PuzzleWindows, TheSecondPassBringsANoticeAndStartsTheOneDayOffer) {
     open("win08_init", 3);
     EXPECT_TRUE(sees("见面礼") && !sees("剩余时间")) << screen();
     buyByPhone(23);
@@ -150,7 +150,7 @@ TEST_F(PuzzleWindows, TheSignInStaysOpenDuringItsShowcase) {
     EXPECT_FALSE(sees("每日签到"));
 }
 
-TEST_F(PuzzleWindows, WhatASignInPutsOnSaleIsOfferedByTheMapAndNotOverAWindow) {
+TEST_F(PuzzleWindows, TheMapShowsASignInsOfferUnlessAWindowIsOpen) {
     constexpr int64_t PACK = 140000006;
     give("mBasicInfo", "MaxMap", 1031);
     GetCooldownMgr().AddCoolDownInfo(joinedId(COOL_EVENT_ITEM_TIME_SALE, getIDWithDataId(PACK)), COOLDOWN_SEC, 3600);
@@ -165,7 +165,7 @@ TEST_F(PuzzleWindows, WhatASignInPutsOnSaleIsOfferedByTheMapAndNotOverAWindow) {
     EXPECT_TRUE(sees("步数单品包")) << screen();
 }
 
-TEST_F(PuzzleWindows, ATipGoesWhenItsWindowOpensByWhateverWay) {
+TEST_F(PuzzleWindows, ATipDisappearsHoweverItsWindowWasOpened) {
     give("mBasicInfo", "MaxMap", 1031);
     give("mBasicInfo", "Stamina", 1);
     until("亲,领福利啦", 2);
@@ -194,7 +194,7 @@ TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMo
     EXPECT_EQ(basic().Gold, 40);
 }
 
-TEST_F(PuzzleWindows, GiftsStandOverEachOtherAndNoneLeadsToTheNext) {
+TEST_F(PuzzleWindows, ClosingAGiftShowsTheOneBelowAndOpensNoOther) {
     open("gui04_6Init");
     openGift(VIP_GIFT);
     pass(0.5);
@@ -220,7 +220,7 @@ TEST_F(PuzzleWindows, ASignInWithoutTheServerIsPaidAtOnceAndOnlyOnce) {
     EXPECT_EQ(std::tuple(isSignedToday(), basic().Money), std::tuple(true, coins + 1000));
 }
 
-TEST_F(PuzzleWindows, WhatTheServerNeverHeardOfIsGoneAfterAReconnection) {
+TEST_F(PuzzleWindows, PurchasesTheServerNeverGotAreUndoneByAReconnection) {
     constexpr int64_t HAMMER = 110000003;
     give("mBasicInfo", "Gold", 43);
     GetPackageMgr().addTempItem(HAMMER + 100, 2);
@@ -248,7 +248,7 @@ TEST_F(PuzzleWindows, TheChampionsWordsAreCheckedAndKept) {
     EXPECT_TRUE(sees("承让了") && sees("(累计获1次此殊荣)")) << screen();
 }
 
-TEST_F(PuzzleWindows, OnceAMonthTheServersActivityRanksWithoutPhoneCredit) {
+TEST_F(PuzzleWindows, TheMonthlyActivityHasARankingWithoutPhoneCredit) {
     const auto comeBackAfter = [this](int days) {
         game.reopen(days * double(ONE_DAY_SEC));
         until("开始游戏");
@@ -265,7 +265,7 @@ TEST_F(PuzzleWindows, OnceAMonthTheServersActivityRanksWithoutPhoneCredit) {
     EXPECT_TRUE(sees("不发放话费") && !director().scene()->find("phone")) << screen();
 }
 
-TEST_F(PuzzleWindows, ARankingThatDoesntComeIsGivenUpInTime) {
+TEST_F(PuzzleWindows, ARankingWithoutAnAnswerIsGivenUpAfterAWhile) {
     director().scene()->add(win29_init(ENERGY_LEVEL));  // the server ranks no activity's level
     pass(1);
     EXPECT_TRUE(sees("正在获取排名…"));
