@@ -1,4 +1,4 @@
-// Animations of figures that the rules name.
+// Names of the figures' animations that the rules use.
 #pragma once
 
 #include "battle/rules/name_id.h"

@@ -1,4 +1,4 @@
-// The fights' generators.
+// The random generators of fights.
 #include "battle/rules/battle_random.h"
 
 #include "runtime/chance.h"

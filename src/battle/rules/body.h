@@ -11,20 +11,20 @@ inline constexpr int SLOTS = 7;
 
 struct Motion {
     double seconds = -1;                         // -1: the skeleton has no such animation
-    std::array<double, MAX_TICKS + 1> point;     // moments of "Point" (entry 1) to "Point8"; -1 for none
-    std::array<CardCall, MAX_TICKS + 1> call{};  // what their texts name
+    std::array<double, MAX_TICKS + 1> point;     // moments of the events "Point" (entry 1) to "Point8"; -1 for none
+    std::array<CardCall, MAX_TICKS + 1> call{};  // what the events' texts call for
     Motion() { point.fill(-1); }
 };
 
 class Body {
 public:
     explicit Body(const FigureData* data = nullptr);
-    // Looked up in the skeleton when first asked for.
+    // The timing of an animation, which is read from the skeleton when it is first needed.
     const Motion& motion(NameId animation) const;
     double seconds(NameId animation) const { return motion(animation).seconds; }
     bool isSkeleton() const { return data != nullptr; }
     bool hasSlot(BodySlot slot) const { return slots[size_t(slot)]; }
-    // In the figure's own points: x forward, y up.
+    // Where a slot is at a moment of an animation, in the figure's own points: x forward, y up.
     Vec2 slot(BodySlot slot, NameId animation, double seconds) const;
 
 private:

@@ -1,4 +1,4 @@
-// What lasts on a fighter: kinds of buffs, and the record that he keeps of each active one.
+// Buffs, which are the effects that last on a fighter: their kinds, and the record of each active one.
 #pragma once
 
 #include "battle/rules/name_id.h"
@@ -13,18 +13,18 @@ enum BuffType : uint8_t {
     BuffTypeHeal = 2,
     BuffTypeStats = 3,
     BuffTypeStun = 4,
-    BuffTypeSlience = 5,  // no stunt
+    BuffTypeSlience = 5,  // no stunt is possible
     BuffTypeReact = 6,
     BuffTypeSuck = 7,
     BuffTypeNumb = 8,
-    BuffTypeDisarmy = 9,  // no action
+    BuffTypeDisarmy = 9,  // no action is possible
     BuffTypeStatsForever = 10,
     BuffTypeHitMove = 11,
     BuffTypeHitFly = 12,
     BuffTypeInfDef = 13,       // every damaging hit takes 1 HP
     BuffTypeDamageShift = 14,  // stores damage for a later skill
     BuffTypeTrans = 15,
-    BuffTypeMax = 16,  // no repeated attack. The list goes on after it
+    BuffTypeMax = 16,  // no repeated attack. More types follow
     BuffTypeRelive = 17,
     BuffTypeImmcontrol = 18,
     BuffTypeShield = 19,
@@ -50,24 +50,24 @@ enum BuffType : uint8_t {
 
 inline constexpr int BuffTriggerInstant = 1;  // the first tick comes at once
 
-// What happens to a figure at an event of the cast that hits it; the event's text names it.
+// What happens to the figure that a cast hits, at an event of the cast's animation. The event's text names it.
 enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
 inline constexpr int MAX_TICKS = 8;  // events "Point" to "Point8" of a cast
 
-// A look that a buff gives: an animation played once, then one that loops.
+// What a buff shows on its bearer: an animation that plays once, then one that loops.
 struct BuffLook {
     NameId model, first, loop;
 };
 
-// A row of the Buff table with all that it names looked up.
+// A row of the Buff table, with all that it names looked up.
 struct BuffKind {
     const BuffRow* row = nullptr;
     int ID = 0;
     BuffType type = BuffTypeNone;
     double duration = 0;  // seconds
     int hitsAbsorbed = 0;
-    const StatsRow* stats = nullptr;  // none without a row
+    const StatsRow* stats = nullptr;  // null without a row
     std::array<BuffLook, 3> looks;
     NameId transName, transBackEffect, triggerModel, triggerAction;
     bool playsGethit = false;
@@ -80,24 +80,24 @@ struct BuffKind {
     bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }  // its ticks follow the events of the cast
 };
 
-// What a hit carries of the skill that lands it. Buffs keep it after the skill has ended.
+// The skill behind a hit. Buffs keep this after the skill has ended.
 struct Hit {
     const SkillKind* skill = nullptr;
     Card* owner = nullptr;
     Card* target = nullptr;  // the skill's main target
     double extraDamage = 0;  // stored damage that the skill releases
-    uint32_t cast = 0;       // which cast it was
+    uint32_t cast = 0;       // the number of the cast
 };
 
 struct Buff {
     const BuffKind* kind = nullptr;
-    bool removed = false;  // counts as absent; the next buff step drops it
+    bool removed = false;  // counts as absent; the next step deletes it
     Hit hit;
     double time = 0, interval = 0;
     int currCount = 0, OnsetNumber = 0;
-    bool isStatModify = false;  // it has made its first change
+    bool isStatModify = false;  // the buff has ticked at least once
     bool isInCritical = false, isInDeResist = false;
     int hitsLeft = 0;
-    std::array<double, MAX_TICKS + 2> intervalTable{};  // by tick from 1; the one after the last is InfiniteTime
+    std::array<double, MAX_TICKS + 2> intervalTable{};  // the seconds of the ticks, from 1; then InfiniteTime
     std::array<CardCall, MAX_TICKS + 1> cardEffectTable{};
 };

@@ -23,7 +23,8 @@ enum : int { CardGroupFriend = 1, CardGroupEnemy = 2, DungeonBossGroup = 100 };
 enum : int { CardTypeAttributeHero = 1, CardTypeAttributeBuliding = 3, CardTypeAttributeSoldier = 4 };
 enum : int { CardTypeWarrior = 1, CardTypeTank = 2, CardTypeMage = 3, CardTypePriest = 4 };
 enum : int { CardPosTypeFront = 1, CardPosTypeMiddle = 2, CardPosTypeBack = 3 };
-enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };  // the first two reach only that PosType
+// Which figures an attack reaches. The first two mean only figures of that PosType.
+enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };
 
 // Events that feed the anger of a side's ensign.
 enum AngerType : uint8_t {
@@ -34,7 +35,7 @@ enum AngerType : uint8_t {
     AngerTypeCriticaled = 5,
 };
 
-// Stages of a cast that begins with a wind-up and a dash. A break compares with 3000.
+// Stages of a cast that begins with a wind-up and a dash. A cast that is interrupted before 3000 goes on there.
 enum ActionReadyStage : int {
     ActionReadyStageNone = 0,
     ActionReadyStage1000 = 1000,  // start of the wind-up
@@ -47,21 +48,21 @@ enum ActionReadyStage : int {
 };
 
 inline constexpr double SkillHitPosY = 10;  // where hits land, above the feet
-inline constexpr double MoveSpeed = 60;     // of the walks into the field
+inline constexpr double MoveSpeed = 60;     // points a second, of figures that enter the field
 
-// One figure of a side, as the side's builder hands it over.
+// A figure of a side, from which its card is made.
 struct CardEntry {
     int64_t UUID = 0;  // record id; sides are ordered by it
     int DataID = 0;
     int Level = 1, TempLevel = 0, Advanced = 0;
-    std::array<int, 6> SkillID{};  // 0: the one of the Card row
+    std::array<int, 6> SkillID{};  // 0: the skill of the Card row
     std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
-    bool robotFlag = false;                 // an arena robot's
+    bool robotFlag = false;                 // belongs to an arena robot
     bool DekaronBoss = false;               // its fall is shown in slow motion
     int ensignDataID = 0, ensignLevel = 0;  // of the side's ensign, which strengthens its figures; 0 for none
-    std::vector<StatValues> equipment;      // what each worn piece gives
-    std::vector<int> extStatsID;            // bonus rows of the mode; of these alone MaxHPPct raises the HP
-    double HPShare = 1, angerShare = 0;     // an expedition goes on with what the last fight left
+    std::vector<StatValues> equipment;      // the stats of each worn piece
+    std::vector<int> extStatsID;            // bonus rows of the mode; only their MaxHPPct raises the HP
+    double HPShare = 1, angerShare = 0;     // what the last fight of an expedition has left
 };
 
 // One of a card's skills.
@@ -83,7 +84,7 @@ public:
 
     int64_t UUID = 0;
     int GID = 0;
-    int64_t No = 0;  // by which screens know it: its record id, else its data id
+    int64_t No = 0;  // the number by which screens know the card: its record id, or else its data id
     int group = 0;
     int tag = -1;  // hero slot 1 to 6
     std::string Name;
@@ -91,7 +92,7 @@ public:
     double Scale = 0, Speed = 0, Distance = 0, MoveRest = 0;
     bool isbasecamp = false, isEnsign = false, DekaronBoss = false, robotFlag = false;
     NameId Model;
-    const Body* body = nullptr;  // of the figure it has now: its own or the sheep's
+    const Body* body = nullptr;  // the figure that the card has now: its own or the sheep's
     bool isWorldBoss() const { return No >= 55600001 && No <= 55600013; }
     bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
     int otherSide() const { return group % 2 + 1; }
@@ -103,11 +104,11 @@ public:
     NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
 
     // ---- Place in the line-up, set by the world
-    bool isOn = false;  // has entered; before, it neither acts nor searches
+    bool isOn = false;  // has entered the field; before that it neither acts nor looks for targets
     int initrow = 0, row = 0;
     double groupMoveX = 0, groupMoveY = 0;  // its place in the formation
     bool isGoingNextRound = false;
-    bool isKeepAction = true;  // attacks on by itself
+    bool isKeepAction = true;  // goes on attacking by itself
 
     // ---- Vitals and anger (card_vitals.cpp)
     StatValues stat;        // live values, HP included
@@ -133,7 +134,7 @@ public:
     bool isStanding() const { return !isDead() && !isRelife(); }
     bool isHitlfy() const { return state == StateHitfly; }
 
-    // Damage and healing by the other card's tag (entry tag + 1): taken, got, dealt, given.
+    // Damage and healing by the other card's tag + 1: damage taken, healing received, damage dealt, healing given.
     struct Statistics {
         std::array<double, 8> damaged{}, healed{}, damage{}, heal{};
     } statistics;
@@ -142,29 +143,30 @@ public:
     double getTotalDamage() const;
     double getTotalHeal() const;
 
-    // ---- Its step and states (card_states.cpp)
+    // ---- Steps and states (card_states.cpp)
     void update(double seconds);
     void stay();
     void celebrate();
-    // Walks there if it may now; else it remembers the place and goes as soon as it may. A speed of 0 keeps its own.
+    // Walks to a place. If the card can't walk now, it returns false and goes as soon as it can. With a pace of 0 it
+    // walks at its own speed.
     bool moveTo(double x, double y, double pace = 0);
     void resetState();
     bool checkAppearSkill();
     void die();
     void makeDestory();
 
-    // ---- What it plays (card_states.cpp). Places of slots and some rules depend on it.
+    // ---- The animation that the card plays (card_states.cpp). The places of slots and some rules depend on it.
     struct Playing {
         NameId name;
         bool loop = false;
         double elapsed = 0, pace = 1;
-        uint32_t serial = 0;  // grows with each start, for whoever draws it
+        uint32_t serial = 0;  // grows with each new animation, so that a view notices it
     } playing;
     NameId anNameDefault;  // follows an animation that plays once
     bool isAmDoDefault = true;
-    bool hidden = false;  // while it revives
+    bool hidden = false;  // while the card revives
     void setAnimationName(NameId name, bool loop = false);
-    // Where a slot is now, from its feet, in the direction it faces.
+    // Where a slot of the figure is now, seen from its feet and turned in the direction that it faces.
     Vec2 slotOffset(BodySlot slot) const;
     Vec2 actionPoint() const { return {posX + actionPosX, posY + actionPosY}; }
     Vec2 hitPoint() const { return {posX, posY + SkillHitPosY}; }
@@ -174,7 +176,7 @@ public:
     double SkillID1_CD = 0, CDTime = 0;  // the stunt's cool-down and how much of it has passed
     bool CDTimeUp = false;
     std::shared_ptr<Skill> preGenSkill, continuedSpellSkill;
-    double actionPosX = 0, actionPosY = 0;  // where skills leave it, from its feet
+    double actionPosX = 0, actionPosY = 0;  // where skills start, seen from the feet
     bool isCanDoAction = true;
     bool isInActionRelease = false;
     ActionReadyStage skillActionPreStage = ActionReadyStageNone;
@@ -190,7 +192,7 @@ public:
     bool isPassiveSkill(int id) const { return id == SkillID2; }
     bool doStunt();
     bool doAction(int skill = 0);  // 0: the normal attack
-    void castAtOnce(int skill);    // without an action of its own: the skills that open a round
+    void castAtOnce(int skill);    // without an animation of its own; for the skills that open a round
     void finishSpell(Skill& skill);
     void findActionPoint();
     double castTimeLeft() const { return (actionAnimationTime - actionTime) / actionTimeScale; }
@@ -242,27 +244,27 @@ public:
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !buffTypeImmunDefence0(); }
 
     // ---- In the home dungeons, where blows only show numbers (card_dungeon.cpp)
-    int dungeonCellIndex = 0;  // 1 to 6, of those who have a panel: enemies and the boss
+    int dungeonCellIndex = 0;  // 1 to 6 for cards with a panel, which are the enemies and the boss
     int dungeonPosId = 0;      // of an enemy: 1 to 3
     bool isDungeonTarget = false, isDungeonPanelShown = false;
     double dungeonTapBaseDamage = -100;
     void initDungeonPosId(int cellIndex, int posId = 0);
     void setIsDungeonTarget(bool on);
-    void EmemyHitedInDungeon();  // a tap
-    void hurry(double pace);     // the action under way
+    void EmemyHitedInDungeon();  // the player taps this card
+    void hurry(double pace);     // speeds up the present action
 
-    // ---- What the script of a single fight changes
-    bool isSteady = false;                             // shows no blow and can't be pushed
-    bool isUncontrollable = false;                     // nothing holds it or throws it up
-    std::function<double(double change)> finalChange;  // the last word on each change of its HP
+    // ---- Set by the scripts of some fights (instance_script.cpp)
+    bool isSteady = false;                             // doesn't react to blows and can't be pushed
+    bool isUncontrollable = false;                     // can't be stunned, disarmed or thrown up
+    std::function<double(double change)> finalChange;  // changes each change of its HP, after all other rules
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
-    bool isLongzhanhit = false;  // holds `grabbed`; before that, he is only marked
+    bool isLongzhanhit = false;  // the card holds `grabbed`; until then that card is only marked
     Card* grabbed = nullptr;
-    Card* bylongzhanhit = nullptr;  // who holds or has marked this card
-    void forgetOthers();            // an ensign outlives the figures of a round
-    double groundY() const;         // below it while it flies or is carried, else `posY`
+    Card* bylongzhanhit = nullptr;  // the card that holds or has marked this one
+    void forgetOthers();            // for an ensign, which outlives the figures of a round
+    double groundY() const;         // the ground below the card while it flies or is carried, else `posY`
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
 
@@ -360,17 +362,17 @@ private:
     double requestedPace = 1;
     NameId transName, transBackEffect;
 
-    bool isDriven = false;                    // moved by its own skill, which alone ends the way
+    bool isDriven = false;                    // its own skill moves the card, and only the skill ends that
     double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
     bool AppearIsAnimate = false;
     double dungeonDamageCritical = 1, dungeonTapTime = 0;
     double dc_time = -1;               // of the last roll for a critical tap
-    std::vector<double> dungeonCoins;  // when those were thrown that still fly
+    std::vector<double> dungeonCoins;  // when the coins that still fly were thrown
     int dungeonTapCount = 1, dungeonAttackedCnt = 0;
     double relifeEventTime = 0, dieDuration = 0;
     int relifeCount = 0;
 
-    const SkillKind* action = nullptr;  // what it does or did last
+    const SkillKind* action = nullptr;  // what the card does, or did last
     double actionPreTime = 0, actionPreIntervalTime = 0;
     double actionTime = 0, actionKeyTime = 0, actionAnimationTime = 0, actionIntervalTime = 0, actionTimeScale = 1;
     bool isInActionKeyTime = false, isActionKeyDone = true, isActionAnimationDone = true, isContiningSpell = false;

@@ -1,10 +1,10 @@
-// What lasts on a combat card: how buffs are accepted, tick and end, and what each type does meanwhile.
+// Buffs on a combat card: how they are accepted, tick and end, and what each type does meanwhile.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 
 namespace {
 
-constexpr int CONTROL_IMMUNITY = 31496001;  // a buff that gives it besides its own type
+constexpr int CONTROL_IMMUNITY = 31496001;  // a buff that gives immunity in addition to what its type does
 const NameId SHEEP("yang");
 
 constexpr uint64_t bits(std::initializer_list<BuffType> types) {
@@ -65,7 +65,7 @@ bool Card::refuses(BuffType type) const {
 
 void Card::handleBuff(const BuffKind* kind, const Hit& hit, int chance) {
     if (!kind || isDead()) return;
-    // Drawn before anything else, so that a refused buff moves the chance of the fight on as well.
+    // This number is drawn first, so that a refused buff uses up a random number, too.
     if (chance < 10000 && world->GameRdm(1, 10000) > chance) return;
     if (refuses(kind->type)) return;
     if (kind->type == BuffTypeSkillSubCD && CDTime <= SkillID1_CD)
@@ -97,7 +97,8 @@ void Card::actAtOnce(const BuffKind& buff, const Hit& hit) {
     else if (buff.changesHP()) statModify(hit, &buff, buff.type, buff.row->PlusPctPhy, 1, {});
 }
 
-// A buff without a duration ticks at the events "Point", "Point2" … of the cast; the first missing one ends the row.
+// Reads the ticks of a buff without a duration: it ticks at the events "Point", "Point2" … of the cast, up to the first
+// event that is missing.
 void Card::readComboTicks(Buff& buff) {
     const Motion& cast = buff.hit.owner->ownBody->motion(buff.hit.skill->SkillAction1);
     const int wanted = std::min(buff.OnsetNumber, MAX_TICKS);
@@ -115,7 +116,7 @@ void Card::startTiming(Buff& buff) {
     buff.isStatModify = buff.isInCritical = buff.isInDeResist = false;
     buff.currCount = 0;
     buff.time = 0;
-    // Stats change at once and last one interval longer, each refresh adding another.
+    // Changed stats begin at once and last one interval longer. Each refresh adds another interval.
     if (buff.kind->changesStats()) ++buff.OnsetNumber;
     if (buff.kind->changesStats() || buff.kind->row->Trigger == BuffTriggerInstant) buff.time = buff.interval;
 }
@@ -143,7 +144,7 @@ void Card::_buff() {
 }
 
 void Card::tickBuff(size_t index, int tick) {
-    const Buff buff = tbBuff[index];  // what it does may move the list
+    const Buff buff = tbBuff[index];  // a copy, because the tick may change the list
     const BuffKind& kind = *buff.kind;
     const int ticks = tick - buff.currCount;
     tbBuff[index].currCount = tick;
@@ -230,7 +231,7 @@ void Card::endEffect(BuffType type) {
             return removeMagicShield();
         case BuffTypeChangeSheep:
             return recovFromSheep();
-        // A row of pushes that breaks off must not leave its victim away from home.
+        // If a row of pushes breaks off, its victim still has to walk back.
         case BuffTypeMutilSkillhitMove:
             if (isInHitMove && isStanding()) walkHome();
             return;
@@ -308,14 +309,14 @@ void Card::initMagicshield(const BuffKind& buff) {
 
 // ---- Control
 
-// Stands, unless a buff holds it.
+// Lets the card stand, unless it is still stunned or disarmed.
 void Card::standFree() {
     if (isInStun()) stun(InfiniteTime);
     else if (has(BuffTypeDisarmy)) disarmy(InfiniteTime);
     else stay();
 }
 
-// In the air neither takes hold; the landing sees to it.
+// A card in the air can't be stunned or disarmed. That happens when it lands.
 void Card::stun(double seconds) {
     if (isStanding() && !isHitlfy()) hold(StateStun, seconds, STUN);
 }
@@ -338,7 +339,7 @@ void Card::slient() {
     breakContinuedSpellSkill();
 }
 
-// `transName` stays after the end, so that the way back can be shown.
+// `transName` stays after the transformation, so that the change back can be shown.
 void Card::trans(const BuffKind& buff) {
     transName = buff.transName, transBackEffect = buff.transBackEffect;
     anNameDefault = NameId(transName.text() + STANDBY.text());
@@ -354,7 +355,7 @@ void Card::recovFromSheep() {
     if (!isSoldier()) takeShape(ownBody);
 }
 
-// A sheep neither channels nor charges on, and nothing would end such a skill later.
+// Gives the card another figure, and ends a channelled skill, since a sheep can't go on with it.
 void Card::takeShape(const Body* shape) {
     body = shape;
     if (isStanding() && !isHitlfy()) {

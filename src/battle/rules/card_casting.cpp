@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double KeyTime = 0.2;  // moment of release where the skeleton names none; a soldier's whole action
+constexpr double KeyTime = 0.2;  // seconds until the release if the skeleton names no moment; a soldier's whole action
 constexpr int BOSS_FIRST_STUNT = 29013002;
 
 }  // namespace
@@ -31,7 +31,7 @@ bool Card::doStunt() {
     return true;
 }
 
-// The skill that a request really starts, or none while the card may not act.
+// The skill that a card really uses when it is asked for one, or null if it can't act.
 const SkillKind* Card::chooseSkill(int asked) {
     if (!isCanDoAction || !isStanding() || isInSheep()) return nullptr;
     if (asked == 0 && isBuffTypeInPassiveSkill()) return nullptr;
@@ -57,7 +57,7 @@ const SkillKind* Card::chooseSkill(int asked) {
     return isWorldBoss() && isStuntSkill(id) && id != Skill0 ? bossStunt(*use) : use->kind;
 }
 
-// The world boss casts his first stunt once as itself; every later one is his other stunt.
+// The world boss casts his first stunt only once. After that he uses his other stunt.
 const SkillKind* Card::bossStunt(const SkillUse& stunt) {
     const SkillUse* later = skillUse(TransSkill);
     if (stunt.ID != BOSS_FIRST_STUNT || !later) return stunt.kind;
@@ -115,7 +115,7 @@ void Card::playCast(const SkillKind& skill) {
     setState(StateAction);
 }
 
-// False when nobody is in reach: the search then sends the card on its way, which ends the action.
+// Prepares a skill and its targets. False if nobody is in reach: the card then starts to walk, which ends the action.
 bool Card::prepareSkill(const SkillKind& skill) {
     endLongzhanhit();
     if (skill.isLongzhanSkill() || skill.isVarrekSkill()) {
@@ -148,7 +148,7 @@ void Card::findActionPoint() {
 void Card::doSpell() {
     if (!targetRole && !isbasecamp) searchMinTarget();
     if (!preGenSkill) preGenSkill = world->newSkill(*action, this, targetRole);
-    auto skill = preGenSkill;  // what it hits may prepare the next one
+    auto skill = preGenSkill;  // a copy, because its hits may prepare the next skill
     findActionPoint();
     skill->posZ = actionPosY;
     skill->setPos(posX + actionPosX, posY);
@@ -179,8 +179,7 @@ void Card::soundRelease() {
     if (sound) world->tell({.kind = Cue::Sound, .card = this, .effect = sound});
 }
 
-// Only the end of its latest cast changes what a card does: an arrow of the last one may land in the middle of the
-// next.
+// Ends a skill. Only the latest cast changes what the card does: an arrow of the cast before may land during the next.
 void Card::finishSpell(Skill& skill) {
     if (&skill == continuedSpellSkill.get()) {
         isContiningSpell = false;

@@ -15,7 +15,7 @@ constexpr int ENSIGNS = 55000, FIRST_CAMPS = 56001, LAST_CAMPS = 56004;  // kind
 
 int cardIdType(int id) { return id / 1000; }
 
-// A stat sheet: rows of the Stats table, each counted once, and blocks that have no row.
+// Adds up stats: rows of the Stats table, each counted once, and stats that have no row.
 class Stat {
 public:
     explicit Stat(StatValues& sum) : sum(sum) {}
@@ -32,7 +32,7 @@ private:
     std::vector<int> counted;
 };
 
-// The level that the stage gives to its monsters, or -1 where fights have none.
+// The level that the stage gives to its monsters, or -1 in fights without such a level.
 int stageLevel(const GameScene& world, const CardEntry& monster) {
     if (world.isCampaign()) return monster.Level;
     if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
@@ -47,7 +47,7 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
     ID = entry.DataID;
     UUID = entry.UUID;
     No = ID;
-    if (UUID && !isWorldBoss()) No = UUID;  // the boss is known by his number, whatever slot he stands in
+    if (UUID && !isWorldBoss()) No = UUID;  // the world boss is known by his data id, in whatever slot he stands
     GID = ++scene.GID;
     group = side;
     DekaronBoss = entry.DekaronBoss;
@@ -91,7 +91,7 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
                  double(anger->EnsignGethit), double(anger->GethitCritical2)};
 }
 
-// A skill's level n is the row of level 1 + n - 1. The ensign's rows name the right levels already.
+// Chooses a card's skills. Level n of a skill is the row of level 1 plus n − 1. An ensign's rows name their levels.
 void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
     auto inSlot = [&](int slot) { return entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1]; };
     auto levelled = [&](int slot) {
@@ -151,7 +151,7 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     stat.HP = isWorldBoss() ? double(getWorldBossHp()) : MaxHP * entry.HPShare;
     MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);
     AttackInterval = stat.AttackInterval;
-    // Attack clocks run at 10000 / AttackIntervalPct.
+    // A card attacks 10000 / AttackIntervalPct times as fast.
     if (stat.AttackIntervalPct <= 0 && group != DungeonBossGroup)
         logwarn("[Card:initWithId] error !!! self.AttackIntervalPct : %s", Name.c_str());
     AttackIntervalPct = stat.AttackIntervalPct > 0 ? stat.AttackIntervalPct : 10000;

@@ -17,7 +17,7 @@ void Card::setIsDungeonTarget(bool on) {
     if (dungeonCellIndex != 0) isDungeonTarget = isDungeonPanelShown = on;
 }
 
-// The boss has no place in the row, so his number is 0 and isn't shown.
+// Shows the number of a blow. The boss's `dungeonPosId` is 0, so his numbers are 0 and aren't shown.
 void Card::hitInDungeon(const Hit& hit) {
     if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
     const int factor = TAP_FACTORS[std::min(size_t(dungeonTapCount), std::size(TAP_FACTORS)) - 1];
@@ -26,7 +26,7 @@ void Card::hitInDungeon(const Hit& hit) {
     GetHit(&hit);
 }
 
-// At most one roll a second.
+// Asks the host whether a tap is critical, at most once a second.
 bool Card::rollCriticalTap() {
     if (!world->rollCriticalTap || world->time - dc_time < 1) return false;
     dc_time = world->time;

@@ -7,7 +7,7 @@ namespace {
 
 const NameId REVIVAL_MODEL("trigger"), REVIVAL("trigger_001");
 
-// Whether the target's health lets the buff do more: above the threshold, or for a negative one at or below it.
+// Whether a buff does more because of its target's health: above the threshold, or at or below a negative one.
 bool passesThreshold(const BuffKind& buff, double health) {
     const double threshold = buff.row->SIntValue1 / 10000.;
     if (threshold == 0 || buff.row->SIntValue2 == 0) return false;
@@ -69,7 +69,7 @@ void Card::showTip(double change, int style) {
     if (change != 0 && !isSoldier()) world->tell({.kind = Cue::Number, .card = this, .amount = change, .style = style});
 }
 
-// The one way in which skills and buffs change HP.
+// Changes the HP by a skill or buff, and counts that in the statistics.
 Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share,
                          Outcome forced) {
     if (getHP() < 0) return {};
@@ -107,7 +107,7 @@ Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, do
     return outcome;
 }
 
-// The last adjustment of every change, strictly in this order.
+// The last adjustments of a change of HP. Their order matters.
 double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
     if (buff && passesThreshold(*buff, getHP() / MaxHP)) change *= 1 + buff->row->SIntValue2 / 10000.;
     if (hit && hit->skill->family() == FamilyLightWave) {
@@ -141,7 +141,7 @@ double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
     return finalChange ? finalChange(change) : change;
 }
 
-// The hit reaction. It only changes what the figure plays.
+// Plays the reaction to a hit, and changes nothing else.
 void Card::GetHit(const Hit* hit) {
     if (!isStanding() || isSoldier() || isSteady || isContiningSpell || isInMovingSkill() || state == StateStun ||
         skillActionPreStage != ActionReadyStageNone || isWorldBoss() || isBuffTypeInPassiveSkill())
@@ -161,7 +161,8 @@ bool Card::checkCanRelife() {
     return buff && world->GameRdm(1, 10000) <= buff->kind->row->PlusPctPhy;
 }
 
-// The death, then an effect in whose middle the figure is seen again, then its old place.
+// The revival of a fallen card. First its death plays, then an effect during which the card reappears, and then it goes
+// back to its place.
 void Card::_relife() {
     stateTime += delta;
     if (stateTime <= dieDuration) return;

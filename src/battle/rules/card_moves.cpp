@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double fspeed = 280;            // points a second
-constexpr double WALK_BACK = 30;          // after a push
+constexpr double WALK_BACK = 30;          // points a second, after a push
 constexpr int LAST_PUSH = 7, LET_GO = 8;  // ticks of the cast that end a row of pushes and a grab
 const double STEEP = std::sin(70 * PI / 180), FLAT = std::cos(70 * PI / 180);
 
@@ -79,7 +79,7 @@ void Card::multilSkillhitMove(const Buff& buff, int onset) {
     caster.searchMinTarget();
 }
 
-// A walker goes on from there.
+// Pulls the card along the field. If it was walking, it goes on from there.
 void Card::pullTo(double x) {
     setPos(x, posY);
     if (state == StateMove) Role::moveTo(targetX, targetY);
@@ -107,5 +107,5 @@ void Card::endLongzhanhit() {
     if (std::exchange(isLongzhanhit, false) && victim.isStanding()) victim.endLongzhanhithitfly();
 }
 
-// A flatter throw than the knock-up, down to the height of its own row.
+// Throws the card off after a grab: flatter than `hitFly`, and down to the card's own row.
 void Card::endLongzhanhithitfly() { throwUp(fspeed * FLAT, fspeed * FLAT, groupMoveY); }

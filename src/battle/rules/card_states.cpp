@@ -19,7 +19,7 @@ void Card::update(double seconds) {
     _delayMove();
 }
 
-// In the home dungeons nobody dies of his wounds.
+// Lets a card without HP die. In the home dungeons nobody dies.
 void Card::_stat() {
     if (isStanding() && getHP() <= 0 && world->worldMode != DungeonMode) die();
 }
@@ -66,7 +66,7 @@ void Card::_moveRest() {
     if (isTimeOver()) stay();
 }
 
-// Without a target the search itself sends the card home.
+// Ends a stun. Without a target, the search itself sends the card home.
 void Card::_stun() {
     if (isTimeOver() && searchMinTarget()) standFree();
 }
@@ -82,7 +82,7 @@ void Card::_die() {
 // ---- Animations
 
 void Card::setAnimationName(NameId name, bool loop) {
-    if (isSoldier()) {  // his frames loop, whatever they show
+    if (isSoldier()) {  // a soldier's frames always loop
         playing = {name, true, 0, 1, playing.serial + 1};
         return;
     }
@@ -113,7 +113,7 @@ void Card::_animation() {
         else if (isAmDoDefault && !isSoldier()) start(anNameDefault, true, 1, playing.elapsed - length);
     }
 
-    // Those that fall due together react in reverse order.
+    // Reactions that fall due at the same time are played in reverse order.
     for (auto& reaction : tbSkillDelayGetHit) reaction.time += delta;
     for (size_t i = tbSkillDelayGetHit.size(); i-- > 0;) {
         if (tbSkillDelayGetHit[i].time < tbSkillDelayGetHit[i].delayTime) continue;
@@ -207,7 +207,7 @@ void Card::resetState() {
     speed = MovingSpeed;
     gravity = 0;
     isInHitMove = false;
-    isActionKeyDone = isActionAnimationDone = true;  // nothing of it holds the next walk
+    isActionKeyDone = isActionAnimationDone = true;  // nothing of the old action holds up the next walk
     setState(StateSuspend);
 }
 

@@ -1,4 +1,4 @@
-// Whom a combat card fights.
+// How a combat card finds its targets.
 #include "battle/rules/world.h"
 
 namespace {
@@ -8,7 +8,7 @@ double squareDistance(const Card& a, const Card& b) {
     return way.x * way.x + way.y * way.y;
 }
 
-// In a straight line and at any distance; of equals the first.
+// The nearest enemy in a straight line, at any distance, among those that `counts` accepts.
 Card* nearestEnemy(const Card& of, bool (*counts)(const Card&)) {
     Card* nearest = nullptr;
     for (Card* card : of.world->currentCards[of.otherSide()])
@@ -18,7 +18,7 @@ Card* nearestEnemy(const Card& of, bool (*counts)(const Card&)) {
 
 }  // namespace
 
-// Keeps a living target, however far it has gone, and replaces a fallen one.
+// Finds the card's target. A living target is kept, however far it has gone, and a fallen one is replaced.
 Card* Card::searchMinTarget() {
     if (!isOn) return nullptr;
     if (targetRole && !targetRole->isDead()) return targetRole;
@@ -44,7 +44,7 @@ Card* Card::searchMinTarget() {
     return targetRole;
 }
 
-// Along the line of battle, where heights play no part. The camp comes last.
+// The nearest enemy within reach. Only the distance along x counts. The enemy's camp comes last.
 Card* Card::seachNearestTargets() {
     if (world->combatType == CombatTypeCountryWar) return cwSeachNearestTargets();
     auto away = [this](const Card* card) { return std::abs(card->posX - posX); };

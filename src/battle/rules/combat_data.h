@@ -12,27 +12,27 @@ struct CombatData {
     std::vector<CardEntry> enemies;
     int64_t bossUUID = 0;
     int bossDataID = 0;
-    // The other player's record of an arena fight, a replay or a friendly one: his id, identity, line-up, …, equipment.
+    // The other player of an arena fight, a replay or a friendly fight, as a record of id, identity, line-up and more.
     Value rankInfo;
     int64_t EnemyID = 0, EnemyTotalCup = 0, EnemyScore = 0, EnemyAvatar = 0,
-            EnemyStrenth = 0;  // how the arena's records name him
+            EnemyStrenth = 0;  // the same player, as the arena's records name them
     std::string EnemyName;
-    int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // who stands on the left, if that is not the player
+    int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // the player on the left, if it is somebody else
     std::string FriendName;
-    double seqData = 0;  // the seed of these three kinds
-    Value groupFriend;   // of a replay: the challenger's heroes as his result named them
+    double seqData = 0;  // the random seed of these three kinds of fights
+    Value groupFriend;   // for a replay: the challenger's heroes, as the result named them
     bool isInCombatBuff = false;
 
-    int64_t armyIndex = 0;                 // whose line-up fights for the player; 0: the heroes on duty
+    int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: the heroes on duty
     int extStatsID1 = 0, extStatsID2 = 0;  // inspirations of the tower
     int Chart = 0, PlusStatsID = 0;        // mirror boss: heroes of this element gain these stats
     int instanceID = 0, instanceType = 0;
     std::vector<int> runCardDataIDs;  // enemies of a trial who flee
-    Value dropCardChips;              // what they leave, for the result
+    Value dropCardChips;              // what the fleeing enemies leave, for the result
     int64_t marchID = 0, towerID = 0, dungeonIndex = 0;
     int64_t MissionID = 0;     // of the chapter campaign; 0 in the stage run
-    int64_t wayPoint = 0;      // city or stage that the result names
-    Value dropTable;           // what enemies are seen to drop: only its length counts
+    int64_t wayPoint = 0;      // the city or stage that the result names
+    Value dropTable;           // what enemies visibly drop: only its length counts
     bool isOlderMode = false;  // set by the older host: its tower and arena are not the live ones
-    Value extData_;            // for the result's screen; a replay's `flag` 2 turns its outcome round
+    Value extData_;            // for the result's screen; a replay with `flag` 2 has its outcome reversed
 };

@@ -1,4 +1,4 @@
-// What a step of a fight did that only eye and ear take in. A fight that nobody watches keeps none of it.
+// What a view shows and plays of a fight's steps. A fight without a view records none of this.
 #pragma once
 
 #include "battle/rules/name_id.h"
@@ -6,7 +6,7 @@
 
 class Card;
 
-// Spells gather far above the head, where the view may have ended. What is seen of them begins no higher than this.
+// Spells start far above a figure's head, which may be out of view. Their visible effects begin no higher than this.
 inline constexpr double HIGHEST_LAUNCH = 96;
 
 struct Cue {
@@ -15,7 +15,7 @@ struct Cue {
         Effect,     // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
         Burst,      // the same on the ground, at `at` of the field
         HitEffect,  // on `card`; a stunt of `card` clears it. `style` 1: an ordinary blow
-        ClearHits,  // takes those away
+        ClearHits,  // removes the hit effects of `card`
         Appear,     // `card` enters the field
         Look,       // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`
         LookEnds,
@@ -26,17 +26,17 @@ struct Cue {
         Revived,
         Sound,    // `effect` is the file
         TapHit,   // home dungeons: a tap on `card`, the `style`th of four
-        TapCoin,  // and the coin that jumps out
+        TapCoin,  // the coin that jumps out after a tap
     } kind;
     Card* card = nullptr;
     NameId model, effect, loop;
     Vec2 at;
     double seconds = 0, amount = 0;
     int style = 0, key = 0;
-    const Card* blow = nullptr;  // who strikes by hand, if it belongs to such a blow
+    const Card* blow = nullptr;  // the attacker, if the cue belongs to a blow by hand
 };
 
-// Something that a skill shows besides itself: a mark, a bullet on its way, or a strip stretched between two points.
+// Something that a skill shows besides its own animation: a mark, a flying bullet, or a strip between two points.
 struct Prop {
     enum Kind : uint8_t { Mark, Bullet, Strip } kind = Mark;
     NameId model, effect;
@@ -46,5 +46,5 @@ struct Prop {
     double width = 284;  // of the strip as drawn
     double turn = 0;     // of a mark, in degrees clockwise
     bool removed = false;
-    const Card* bearer = nullptr;  // the figure with which a script's effect goes along
+    const Card* bearer = nullptr;  // a script's effect follows this figure
 };

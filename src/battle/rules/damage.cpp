@@ -1,11 +1,11 @@
-// The damage formula. The number and order of its draws belong to a replay.
+// The damage formula. Replays depend on the number and order of its random draws.
 #include "battle/rules/damage.h"
 
 namespace {
 
 double total(const Card& card, double StatValues::*stat) { return card.stat.*stat + card.statActive.*stat; }
 
-// A stat with its percentage, and what buffs add.
+// A stat with its percentage, and with what buffs add.
 double power(const Card& card, double StatValues::*stat, double StatValues::*pct) {
     return card.stat.*stat * (1 + card.stat.*pct / 10000) + card.statActive.*stat;
 }
@@ -23,7 +23,7 @@ double defence(const Card& defender, bool magic) {
                  : power(defender, &StatValues::Defence, &StatValues::DefencePct);
 }
 
-// Nobody hits for less than a twentieth of his own power.
+// The least damage of any hit: a twentieth of the attacker's power.
 double leastDamage(const Card& attacker) {
     const StatValues& stat = attacker.stat;
     return stat.Attack * (1 + stat.AttackPct / 10000) * 0.05 + stat.Magic * (1 + stat.MagicPct / 10000) * 0.05;

@@ -6,12 +6,12 @@
 
 struct DamageInput {
     const Card& attacker;
-    Card& defender;                               // its magic shield wears off
+    Card& defender;                               // can change: its magic shield wears off
     BuffType type = BuffTypeNone;                 // none: a normal attack; else BuffTypeDamage or BuffTypeHeal
     double pct = 10000;                           // share of the attacker's power
-    double add = 0;                               // buffs: flat part
-    double times = 1;                             // buffs: share that this tick delivers
-    bool forceCrit = false, forceResist = false;  // outcomes of the buff's first tick, which then draw nothing
+    double add = 0;                               // a buff's flat part
+    double times = 1;                             // the share of a buff that this tick delivers
+    bool forceCrit = false, forceResist = false;  // whether a buff's first tick was critical or resisted
 };
 
 struct DamageResult {
@@ -21,12 +21,13 @@ struct DamageResult {
 
 DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random);
 
-// The pictures of a stunt's splash by a hero's `BackGround`, 1 to 6, and the tag of its text panel. Others count as 1.
+// The pictures that splash over the screen at a stunt, by the hero's `BackGround` from 1 to 6, and the tag of the text
+// panel. Any other number counts as 1.
 struct StuntPic {
     const char *bar, *net, *line, *blur;
     int tag;
 };
 const StuntPic& GetStuntPic(int index);
 
-// What players call buff types 1 to 15; "" for the later ones.
+// The names of the buff types 1 to 15 for players; "" for later types.
 const char* BuffText(BuffType type);

@@ -16,7 +16,7 @@ const char* arrivalName(int group, bool defends) {
     return defends ? "difangChuXian1" : "difangChuXian2";
 }
 
-// Behind the first of his side who lives.
+// Places the ensign behind the first living figure of its side.
 void takePlace(Card& ensign) {
     for (const Card* card : ensign.world->currentCards[size_t(ensign.group)]) {
         if (card->isDead()) continue;
@@ -28,7 +28,7 @@ void takePlace(Card& ensign) {
 
 }  // namespace
 
-// They stay for all rounds of a battle screen, with their anger and cool-down.
+// Creates both ensigns, which keep their anger and cool-down for all rounds of a battle screen.
 void GameScene::createEnsign(const SideEntries& friends, const SideEntries& enemies) {
     for (auto [side, group] : {std::pair(&friends, CardGroupFriend), std::pair(&enemies, CardGroupEnemy)}) {
         Ensign& ensign = ensigns[size_t(group)] = {};

@@ -1,4 +1,4 @@
-// The skills, buffs and figures of a fight, each looked up once and kept for the world's life.
+// The skills, buffs and figures of a fight. Each is looked up once and kept as long as the fight's world.
 #pragma once
 
 #include "battle/rules/body.h"
@@ -6,10 +6,10 @@
 
 class FightTables {
 public:
-    // None without a row, and for 0.
+    // Null for 0, and if the table has no such row.
     const SkillKind* skill(int id);
     const BuffKind* buff(int id);
-    // A missing skeleton is replaced by "Card107"; no name gives a body without animations.
+    // The timing of a model's skeleton. "Card107" replaces a missing one. Without a name there are no animations.
     const Body* body(NameId model);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double HEALING_PAUSE = 0.5;  // a shield forgets one tap after so long without another
+constexpr double HEALING_PAUSE = 0.5;  // seconds without a tap after which a shield heals by one tap
 
 // ---- The first boss that a player meets
 
@@ -23,7 +23,7 @@ public:
 
 // ---- Shields
 
-// Comes with his shield up. While it holds he loses no health.
+// A boss who begins with a shield. He loses no health while it holds.
 class ShieldBoss : public InstanceScript {
 public:
     ShieldBoss(GameScene& world, Card& boss, int taps, Vec2 reach) : world(world), boss(boss), reach(reach) {
@@ -67,7 +67,7 @@ private:
     Vec2 reach;
 };
 
-// Raises the shield with his stunt, every 20 s, and pays out items as he loses health.
+// A boss who raises a shield with his stunt every 20 seconds, and throws items as he loses health.
 class StagedBoss : public ShieldBoss {
 public:
     StagedBoss(GameScene& world, Card& boss, int instanceID)
@@ -115,7 +115,7 @@ private:
         payOut(1 - boss.getHP() / boss.getMaxHP());
         return ShieldBoss::changeHealth(change);
     }
-    // What he has lost so far is worth so much; who watches sees the difference fly out.
+    // Counts the rewards for the health that the boss has lost, and shows the new ones fly out.
     void payOut(double lost) {
         const int step = int(lost / DAMAGE_TRIAL_STEP);
         if (step < currDropRound) return;

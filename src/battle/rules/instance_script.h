@@ -1,13 +1,13 @@
-// Bosses of trials that do more than fight: one that no blow moves, two with a shield for the player to break
-// with taps, and enemies who flee after a few words.
+// Scripts for trials with special enemies: a boss who doesn't react to blows, two bosses with a shield that the player
+// breaks with taps, and enemies who flee after a dialog.
 #pragma once
 
 #include "battle/rules/world.h"
 
-// A shield that taps wear down. Pauses between them heal it.
+// A shield that taps wear down. It heals in the pauses between them.
 struct TapShield {
     bool isInSheild = false;
-    int sheildBrokeNum = 0;  // taps that count
+    int sheildBrokeNum = 0;  // taps so far, without those that have healed
     int sheildBrokeTotal = 0;
     double lastTouchTime = 0;
     double share() const { return 1 - double(sheildBrokeNum) / sheildBrokeTotal; }
@@ -18,13 +18,13 @@ public:
     virtual ~InstanceScript() = default;
     virtual void Update() {}       // at the end of each step, until the fight is decided
     virtual void Control(Vec2) {}  // a tap on the field
-    virtual void StartEnsign() {}  // the player has called his ensign
+    virtual void StartEnsign() {}  // the player has called the ensign
 
-    // ---- For whoever shows it
+    // ---- For the view
     virtual const TapShield* shield() const { return nullptr; }
-    virtual bool teachesEnsign() const { return false; }       // the player has yet to call him in such a trial
-    virtual std::vector<Card*> runners() const { return {}; }  // once they have made up their minds
+    virtual bool teachesEnsign() const { return false; }       // the player has never called the ensign in such a trial
+    virtual std::vector<Card*> runners() const { return {}; }  // the enemies who flee, once they have decided to
 };
 
-// Of the trial's kind; none for kinds without a script. The figures of the fight must exist.
+// The script for this kind of trial, or null if it has none. The figures of the fight must exist already.
 std::unique_ptr<InstanceScript> instanceScript(GameScene& world, int instanceID);

@@ -1,4 +1,4 @@
-// The list behind NameId.
+// The list of all names that have a `NameId`.
 #include "battle/rules/name_id.h"
 
 namespace {

@@ -8,7 +8,7 @@ namespace {
 constexpr int LAND_ROWS[] = {3, 6, 8, 10, 2, 12, 5, 11, 1, 9, 7, 4};
 constexpr int SKY_ROWS[] = {3, 6, 2, 5, 1, 4};
 
-constexpr double ADVANCE = 480;  // everyone sets out for a point that far ahead, and stops where he reaches an enemy
+constexpr double ADVANCE = 480;  // figures set out for a point that far ahead, and stop when they reach an enemy
 constexpr double CAMP_BEHIND = 20;
 constexpr double ENTRANCE_STEP = 0.25, APPEAR_SECONDS = 0.5;
 constexpr double WIDE_ENTRANCE_STEP = 0.5;
@@ -18,7 +18,7 @@ constexpr double REGROUP_SPEED = 30;
 
 int ahead(const Card& card) { return card.group == CardGroupFriend ? 1 : -1; }
 
-// Unseen until its entrance.
+// Puts a card at its starting point, where it stays invisible until its entrance.
 void waitAt(Card& card, Vec2 start) {
     card.setPos(start);
     card.hidden = true;
@@ -28,7 +28,7 @@ void waitAt(Card& card, Vec2 start) {
 
 }  // namespace
 
-// A side with more figures than rows begins with the first row again.
+// Gives each figure a row. A side with more figures than rows begins with the first row again.
 void GameScene::takeRows() {
     for (int side : {CardGroupFriend, CardGroupEnemy}) {
         size_t land = 0, sky = 0;
@@ -57,7 +57,7 @@ void GameScene::fixPosId() {
         if (card->AttackType == 1 || card->AttackType == 2) waiting[size_t(card->group)].push_back({card, randomIndex});
     }
 
-    // Melee first; among equals by chance.
+    // Melee figures enter first. Among equals the order is random.
     entrances.clear();
     for (auto& side : waiting) {
         std::ranges::stable_sort(side, [](const Waiting& a, const Waiting& b) {
@@ -95,7 +95,8 @@ void GameScene::entranceUpdate() {
     std::erase_if(entrances, [](const Entrance& entrance) { return entrance.card->isOn || entrance.card->isDead(); });
 }
 
-// After a figure was thrown into the air. Camps stay where they are: a side must be able to reach the other's.
+// Closes a gap between the fronts after a figure was thrown into the air. Camps stay where they are, since each side
+// must be able to reach the other's.
 void GameScene::checkGroupSub() {
     if (cards.empty() || cards[0]->isGoingNextRound || combatType == CombatTypeCountryWar) return;
     const Card *mine = nullptr, *theirs = nullptr;

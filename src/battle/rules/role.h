@@ -18,9 +18,9 @@ enum : int {
     StateDestory = 255,  // final: the world removes the figure after the step
 };
 
-inline constexpr double PI = 3.1415926;             // the fights' own: replays depend on its digits
+inline constexpr double PI = 3.1415926;             // only for fights: replays depend on its digits
 inline constexpr double InfiniteTime = 4294967295;  // never runs out
-inline constexpr double PerFrameTime = 1 / 30.;     // of an animation
+inline constexpr double PerFrameTime = 1 / 30.;     // the length of an animation's frame
 inline constexpr double FALL = 980;                 // points a second squared, of everything thrown up
 
 class Role {
@@ -31,15 +31,15 @@ public:
     double delta = 0;  // length of the current step
 
     double posX = 0, posY = 0;
-    double posZ = 0;  // height above the ground, only seen
+    double posZ = 0;  // height above the ground
     double lastPosX = 0, lastPosY = 0;
-    Vec2 before;  // where it was a step ago, while somebody watches
+    Vec2 before;  // the place one step ago, for the view
 
-    double speed = 0;  // for moves that name none
+    double speed = 0;  // for moves that don't name a speed
     double speedX = 0, speedY = 0, gravity = 0;
     double originX = 0, originY = 0, targetX = 0, targetY = 0;
     double moveTime = 0, moveDura = 0;
-    Card* targetRole = nullptr;  // whom it follows; a card's target
+    Card* targetRole = nullptr;  // the figure that is followed; a card's target
     double targetRoleFixX = 0, targetRoleFixY = 0;
 
     void setState(int next) {
@@ -49,22 +49,23 @@ public:
     void setPos(double x, double y) { posX = x, posY = y; }
     void setPos(Vec2 at) { setPos(at.x, at.y); }
 
-    // Starts a straight way, or with gravity an arc, that ends there. At speed 0 it is there with the next step.
+    // Starts a straight way to a place, or an arc if there is gravity. With a pace of 0 it ends with the next step.
     void moveTo(double x, double y, double pace);
     void moveTo(double x, double y) { moveTo(x, y, speed); }
-    // One step of the way; true when it has ended.
+    // Moves one step along the way. True when the way has ended.
     bool _move();
-    // One step straight towards `targetRole`, without end.
+    // Moves one step straight towards `targetRole`. This never ends by itself.
     void _follow();
     void stay();
-    // Whether it has passed the other since `lastPosX`. Only x counts.
+    // Whether this figure has passed the other one since `lastPosX`. Only x counts.
     bool isSelfCollisionWith(const Role& other) const {
         return (lastPosX <= other.posX && other.posX < posX) || (lastPosX >= other.posX && other.posX > posX);
     }
 };
 
-// Degrees, clockwise, that turn something drawn towards the right (or, from the left half, mirrored) along this vector.
+// The clockwise degrees by which to turn a picture that points to the right, so that it points in this direction.
 double rotateVector(Vec2 direction);
 
-// Where something was between its last two steps. Who moves further than anyone walks is there at once.
+// A place between those of the last two steps, so that movements look smooth. A figure that jumps further than any walk
+// is shown at its new place at once.
 Vec2 placeBetween(Vec2 before, Vec2 now, double part);

@@ -19,31 +19,31 @@ class AStep;
 
 class Skill : public Role {
 public:
-    // Casts are recycled: `create` makes an ended one as good as new.
+    // Makes this object a new cast. Casts that have ended are used again.
     void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target, uint32_t number);
 
     const SkillKind* kind = nullptr;
     Card* owner = nullptr;
     Card* target = nullptr;      // the caster's target when it was created
-    std::vector<Card*> targets;  // who is hit; in the chain modes the caster comes first
+    std::vector<Card*> targets;  // the figures that are hit; in the chain modes the caster comes first
     double targetsPosX = 0, targetsPosY = 0;
-    double extraDamage = 0;                     // stored damage that it releases
+    double extraDamage = 0;                     // stored damage that the skill releases
     double ownerPosX = 0, ownerPosY = 0;        // where a charging or dashing caster returns to
-    std::shared_ptr<AStep> objAction;           // a script that takes the place of its motion and hits
-    std::map<std::string, size_t> tbActionMap;  // what the script has shown: places in `props`
+    std::shared_ptr<AStep> objAction;           // a script that replaces the skill's usual motion and hits
+    std::map<std::string, size_t> tbActionMap;  // the script's effects by name, as places in `props`
     void interrupt();
     Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
 
     void genTargets();
-    void start();  // once the caster has placed it
+    void start();  // called when the caster has placed the skill
     void update(double seconds);
     void makeDestory();
 
-    // ---- For whoever draws it
+    // ---- For the view
     Vec2 place() const { return {posX, posY + posZ}; }
-    bool shown = true;        // its own animation
+    bool shown = true;        // whether the skill's own animation is seen
     double turn = 0;          // degrees, clockwise
-    std::vector<Prop> props;  // kept only while somebody watches
+    std::vector<Prop> props;  // kept only for a view, or for a script
 
 private:
     // skill_motion.cpp
@@ -90,7 +90,7 @@ private:
     uint32_t cast = 0;
     bool hasTargets = false;
     std::vector<Card*> friendTargets;
-    bool isDoEffect = false;  // has arrived: its next arrival is the return to the caster
+    bool isDoEffect = false;  // has arrived; the next arrival is the return to the caster
     double SpeedB = 0;
     double stateTime = 0;
     int skillRdmCount = 0;  // periods of the stay that are done

@@ -1,4 +1,4 @@
-// A row of the Skill table with all that it names looked up, so that no step of a fight searches.
+// A row of the Skill table, with all that it names looked up, so that no step of a fight searches.
 #pragma once
 
 #include "battle/rules/buff.h"
@@ -39,7 +39,7 @@ enum SkillFamily : int {
     FamilyNearest = 23049,  // aims at the nearest enemy
     FamilyTether = 23052,   // ties two figures until one dies
     FamilyLightWave = 23054,
-    FamilyArrow = 22037,  // fly to the hit point, turned along their path
+    FamilyArrow = 22037,  // flies to the hit point, turned along its path
     FamilyArrow2 = 22046,
 };
 
@@ -50,7 +50,7 @@ struct SkillKind {
 
     struct Offer {
         int ID = 0;
-        const BuffKind* buff = nullptr;  // none without a row
+        const BuffKind* buff = nullptr;  // null without a row
         int chance = 0;
     };
     std::array<Offer, 3> buffs;
@@ -60,7 +60,7 @@ struct SkillKind {
     NameId SkillAction1, SkillAction2, SkillAction3, ReadyAction1, ReadyAction2;
     NameId Model, ReleaseEffectA, ReleaseEffectB, ReleaseEffectC, ReleaseEffectC1, ReleaseEffectD;
     NameId InitDropPoint2, DropPointB, GethitModel, GethitEffect1, GethitEffect2;
-    // So long after a hit the figures react: moments of "GetHit" in ReleaseEffectB and DropPointB, or -1.
+    // Seconds after a hit at which the figures react: the moments of "GetHit" in ReleaseEffectB and DropPointB, or -1.
     std::array<double, 2> getHitDelay{-1, -1};
 
     int family() const { return ID / 1000; }
@@ -68,7 +68,7 @@ struct SkillKind {
     bool isVarrekSkill() const { return family() == FamilyNearest; }
     bool isArrow() const { return family() == FamilyArrow || family() == FamilyArrow2; }
     int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
-    // As a normal attack it strikes one target, and by hand it does so at once.
+    // True if the skill, as a normal attack, strikes a single target. `isByHand`: the strike hits at once.
     bool isPlainBlow() const {
         return skillOnsetNumber() < 2 && mode != SkillModeLink && row->GravityB == 0 && row->SkillNumber == 1;
     }

@@ -4,16 +4,16 @@
 
 namespace {
 
-constexpr double effectDis = 5;                                                // of a homing skill
+constexpr double effectDis = 5;                                                // how near a homing skill has to come
 constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // just beyond the edges of the field
 constexpr double ROPE = 274;                                                   // length of a hook's rope as drawn
-constexpr double VOLLEY_HEIGHT = 35;  // its bullets end in the bodies, not at the feet
+constexpr double VOLLEY_HEIGHT = 35;  // a volley's bullets end in the bodies, not at the feet
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
 
 }  // namespace
 
 void Skill::create(GameScene& scene, const SkillKind& skill, Card* caster, Card* main, uint32_t number) {
-    auto kept = std::move(*this);  // for the room of its lists
+    auto kept = std::move(*this);  // keeps the memory of its lists for the new cast
     *this = Skill();
     targets = std::move(kept.targets), targets.clear();
     friendTargets = std::move(kept.friendTargets), friendTargets.clear();
@@ -219,13 +219,13 @@ void Skill::_reachTarget() {
     if (kind->InitDropPoint2) shown = false;
 }
 
-// Hits whom it has passed since the last step.
+// Hits the targets that the skill has passed since the last step.
 void Skill::_checkCollision() {
     for (size_t i = targets.size(); i-- > 0;)
         if (isSelfCollisionWith(*targets[i])) targets[i]->handleAction(hit());
 }
 
-// The same, in its own direction only.
+// The same, but only in the direction of the attack.
 void Skill::_checkXCollision() {
     const bool friendly = owner->group == CardGroupFriend;
     for (size_t i = targets.size(); i-- > 0;) {
@@ -234,7 +234,7 @@ void Skill::_checkXCollision() {
     }
 }
 
-// A weapon that sweeps with the caster's cast, and ends with it.
+// Hits with a weapon that sweeps with the caster's animation, until that ends.
 void Skill::_collisionAnimaCard() {
     stateTime -= delta;
     if (owner->isDead() || owner->state != StateAction || stateTime <= 0) return ownerReach();
@@ -243,7 +243,7 @@ void Skill::_collisionAnimaCard() {
     lastPosX = posX, lastPosY = posY;
 }
 
-// The caster runs off the far edge with the skill; the way back is `moveToOwner`'s.
+// The caster runs with the skill, beyond the far edge of the field. `moveToOwner` brings the caster back.
 void Skill::charge() {
     ownerPosX = owner->posX, ownerPosY = owner->posY;
     const double edge = owner->group == CardGroupFriend ? SkillOutScreenRightPosX : SkillOutScreenLeftPosX;
@@ -278,7 +278,7 @@ void Skill::_mutilBulletState() {
     if (bullets.empty()) ownerReach();
 }
 
-// The volley's bullets are only seen: its hits land when the unseen carrier arrives.
+// Shows the bullets of a volley. They don't hit anything: the hits land when the invisible skill itself arrives.
 void Skill::_animation() {
     const double repeat = kind->row->EffectRepeatTimeB;
     if (state == StateSkillDelay || repeat <= 0 || skillMutipleTime >= kind->row->EffectStayTimeB - repeat) return;
@@ -295,7 +295,7 @@ void Skill::_animation() {
     show({.kind = Prop::Bullet, .effect = kind->ReleaseEffectB, .from = from, .to = end + scatter, .seconds = seconds});
 }
 
-// ---- Hook: out in half its time, then back with whom it caught
+// ---- The hook flies out in half its time, and then pulls back the figure that it has caught
 
 void Skill::throwHook() {
     stateTime = 0;
@@ -360,8 +360,8 @@ void Skill::moveToOwner() {
         gravity = 0;
         if (kind->mode == SkillModeCollisionCard) {
             home = {ownerPosX, ownerPosY};
-            owner->setPos(friendly ? SkillOutScreenLeftPosX : SkillOutScreenRightPosX,
-                          owner->posY);  // in again from behind its own side
+            // The caster comes in again from behind its own side.
+            owner->setPos(friendly ? SkillOutScreenLeftPosX : SkillOutScreenRightPosX, owner->posY);
             owner->drive(home, pace, kind->SkillAction3 ? kind->SkillAction3 : kind->SkillAction2);
         } else {
             home = {owner->readyActionOldPosX, owner->readyActionOldPosY};
@@ -380,7 +380,7 @@ void Skill::ownerReach() {
     makeDestory();
 }
 
-// ---- For whoever watches
+// ---- For the view
 
 void Skill::show(Prop prop) {
     if (!world->watched || !kind->Model || !prop.effect) return;

@@ -23,7 +23,7 @@ void AStep::update(double seconds) {
     if (!isEnd) step();
 }
 
-// ---- Effects. What has no prop, since nobody watches, still has its place.
+// ---- Effects. They exist in fights without a view, too, since later steps look for them.
 
 ACreateAnimation::ACreateAnimation(Skill& skill, std::string name, const std::string& file,
                                    const std::string& animation, bool loops, double seconds, int targetKind)

@@ -18,7 +18,7 @@ public:
     virtual void interrupt() {}
 
 protected:
-    virtual void begin() {}  // inside the first update, whose length `time` holds by then
+    virtual void begin() {}  // called by the first update; `time` already includes that one
     virtual void step() {}
     Skill& skill;
     bool isWorking = false;
@@ -27,7 +27,7 @@ protected:
 using StepPtr = std::shared_ptr<AStep>;
 using Steps = std::vector<StepPtr>;
 
-// Shows an effect under a name: where the caster is, or on the first figure that a target kind finds.
+// Shows an effect, under a name for later steps: where the caster stands, or on the first figure of a target kind.
 class ACreateAnimation : public AStep {
 public:
     ACreateAnimation(Skill& skill, std::string name, const std::string& file, const std::string& animation,
@@ -49,14 +49,14 @@ private:
     std::string name;
 };
 
-// Moves what has that name, straight or with gravity on an arc. Without a speed it is there at once.
+// Moves the effect with this name, straight or, with gravity, on an arc. Without a speed it arrives at once.
 class ATrackTo : public AStep {
 public:
     ATrackTo(Skill& skill, std::string name, Vec2 end, double speed, double gravity = 0)
         : AStep(skill), end(end), pace(speed), name(std::move(name)) {
         way.gravity = gravity;
     }
-    Role way;  // the place and speed of what moves
+    Role way;  // the place and speed of the moving effect
 
 private:
     void begin() override;
@@ -76,7 +76,7 @@ private:
     int buffID, chance, targetKind;
 };
 
-// The caster's animation.
+// Starts an animation of the caster.
 class ACardAction : public AStep {
 public:
     ACardAction(Skill& skill, const std::string& animation, bool loops = false)
@@ -97,11 +97,11 @@ private:
     double seconds;
 };
 
-// One after the other. Each begins with the update after the last one's end.
+// Plays steps one after another. Each begins with the update after the end of the one before.
 class AQueue : public AStep {
 public:
     AQueue(Skill& skill, Steps steps) : AStep(skill), queue(std::move(steps)) {}
-    void insertAction(size_t position, StepPtr step);  // from 1; only before it has begun
+    void insertAction(size_t position, StepPtr step);  // `position` counts from 1; only before the queue has begun
     void interrupt() override;
 
 private:
@@ -110,7 +110,7 @@ private:
     size_t index = 0;
 };
 
-// Side by side.
+// Plays steps at the same time.
 class AGroup : public AStep {
 public:
     AGroup(Skill& skill, Steps steps) : AStep(skill), group(std::move(steps)) {}
@@ -122,8 +122,8 @@ private:
     Steps group;
 };
 
-// Starts each step at one of the moments "Point", "Point2" … of an animation, counted from the first. Steps without a
-// moment begin at once. Over an animation without any, it plays nothing and ends.
+// Starts each step at one of the moments "Point", "Point2" … of an animation, counted from the first of them. Steps
+// without a moment begin at once. If the animation has no such moments, no step is played.
 class ATrigger : public AStep {
 public:
     ATrigger(Skill& skill, const std::string& file, const std::string& animation, Steps steps);

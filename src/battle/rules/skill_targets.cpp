@@ -1,9 +1,9 @@
-// Whom a skill hits, and when: its lists, its arrival and its stay.
+// Which figures a skill hits, and when: its lists of targets, its arrival and its stay.
 #include "battle/rules/targets.h"
 
 namespace {
 
-// Whose hits come from somewhere else than the arrival.
+// Whether a skill hits when it arrives. The other modes hit on their way or during their stay.
 constexpr bool hitsOnArrival(SkillMode mode) {
     return mode != SkillModeLink && mode != SkillModeCollisionCard && mode != SkillModeCollisionSkill &&
            mode != SkillModeCenterLink && mode != SkillModeCollisionAnimaCard && mode != SkillModeGroundLink;
@@ -18,7 +18,7 @@ constexpr double TETHER_SIDE = 13, TETHER_HEIGHT = 15;
 
 // ---- Lists
 
-// The number of draws is part of a replay: one for each card that the rule found.
+// Shuffles the targets. Replays depend on the number of draws, which is one for each card that the rule has found.
 void Skill::shuffle(std::vector<Card*>& list) {
     for (size_t i = 0; i < list.size(); ++i) std::swap(list[i], list[i + world->random.pick(list.size() - i)]);
 }
@@ -35,7 +35,7 @@ void Skill::genTargets() {
     if (hasTargets) return;
     hasTargets = true;
     choose(kind->row->Target, targets);
-    std::erase_if(targets, [](Card* card) { return card->isDead(); });  // they would take a place from the living
+    std::erase_if(targets, [](Card* card) { return card->isDead(); });  // the dead would take a place from the living
     Card* first = targets.empty() ? nullptr : targets[0];
     shuffle(targets);
     if (int(targets.size()) > kind->row->SkillNumber) targets.resize(size_t(std::max(kind->row->SkillNumber, 0)));
@@ -157,7 +157,7 @@ void Skill::stayPeriod() {
     }
 }
 
-// The chain's next member: member i + 2 takes its hit in period i + 1.
+// Hits the chain's next member: member i + 2 in period i + 1.
 void Skill::linkNext() {
     const size_t member = size_t(skillRdmCount);
     if (member + 1 >= targets.size()) return;

@@ -1,5 +1,5 @@
-// What a skill's row can name as its targets and as the area in which it looks for them. F is the caster's side, E the
-// other one.
+// What a skill's row can name as its targets, and as the area in which it looks for them. In the names F is the
+// caster's side, and E the other one.
 #pragma once
 
 enum SkillTarget : int {
@@ -30,20 +30,20 @@ enum SkillTarget : int {
     SkillTargetECM = 24,
     SkillTargetECP = 25,
     SkillTargetEAll = 26,
-    SkillTargetEColumn = 27,  // the main target and those on his line
-    SkillTargetESplash = 28,  // the main target and a sector behind him
+    SkillTargetEColumn = 27,  // the main target and the enemies on its line
+    SkillTargetESplash = 28,  // the main target and the enemies in a sector behind it
     SkillTargetFriedNotMe = 29,
     SkillTargetEnemyAttact = 30,  // highest attack
     SkillTargetAnger = 31,        // highest anger
     SkillTargetEnemyFar = 32,     // ranged ones first
-    SkillTargetFLastSkill = 33,   // who started a stunt last
+    SkillTargetFLastSkill = 33,   // the latest to have started a stunt
 };
 
 enum BuffTyPointTarget : int {
-    BuffTyPointTargetNone = 0,  // everywhere
+    BuffTyPointTargetNone = 0,  // no limit
     BuffTyPointTargetSelf = 1,
     BuffTyPointTargetTarget = 2,
-    BuffTyPointTargetEnemyClose = 3,  // around any melee, ranged figure of that side
+    BuffTyPointTargetEnemyClose = 3,  // around any melee or ranged figure of that side
     BuffTyPointTargetEnemyFar = 4,
     BuffTyPointTargetFriendClose = 5,
     BuffTyPointTargetFriendFar = 6,

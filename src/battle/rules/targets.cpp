@@ -1,10 +1,10 @@
-// The target kinds.
+// The rules for each kind of targets, and for each kind of area.
 #include "battle/rules/targets.h"
 
 namespace {
 
 constexpr double UPPER_HALF = 130;
-constexpr double ErrorLimit = 45;  // a line is as wide as a rank is deep
+constexpr double ErrorLimit = 45;  // how far apart two figures of one line may stand
 
 using Cards = std::vector<Card*>;
 enum Side : bool { THEIRS, OURS };
@@ -17,7 +17,7 @@ bool isWithin(const Card& centre, const Card& card, double range) {
     return (card.position() - centre.position()).length() <= range;
 }
 
-// Degrees from 0 to 360, against the clock from the right. The axes are exact, whatever the digits of PI.
+// A direction in degrees from 0 to 360, anticlockwise from the right. The axes are exact, whatever the digits of PI.
 double direction(Vec2 way) {
     if (way.x == 0) return way.y > 0 ? 90 : way.y < 0 ? 270 : 0;
     const double degrees = std::atan(way.y / way.x) * 180 / PI;
@@ -30,7 +30,7 @@ void take(const Cards& from, Cards& found, auto test) {
         if (test(*card)) found.push_back(card);
 }
 
-// Leaves the one with the most of something; of equals the earlier, or with `later` the later.
+// Keeps only the card with the highest value. Among equals that is the first one, or with `later` the last.
 void keepMost(Cards& found, auto measure, bool later = false) {
     if (found.empty()) return;
     Card* best = found[0];
@@ -45,8 +45,8 @@ void nobody(const TargetQuery&, Cards& found) { found.clear(); }
 void caster(const TargetQuery& query, Cards& found) { found = {query.owner}; }
 void mainTarget(const TargetQuery& query, Cards& found) { found.assign(query.target ? 1 : 0, query.target); }
 
-// For an empty row the next one is taken. Without a front row the middle one stands in front, and the back one behind
-// it.
+// Finds the figures of a row. If the row is empty, the next one counts. Without a front row, the middle one stands in
+// front and the back one behind it.
 template <Side side, int wanted>
 void row(const TargetQuery& query, Cards& found) {
     const auto& rows = query.world.rowCards[(side ? query.owner->group : query.owner->otherSide()) % SIDES];
@@ -182,7 +182,7 @@ constexpr std::pair<SkillTarget, TargetFunc> TARGET_KINDS[] = {
 bool everywhere(const TargetQuery&, double, Cards& found) { return found.clear(), false; }
 bool nowhere(const TargetQuery&, double, Cards& found) { return found.clear(), true; }
 
-// The centre first, then who stands around him, of both sides.
+// The figure in the centre, then all figures around it, of both sides.
 bool around(Card* centre, const TargetQuery& query, double range, Cards& found) {
     if (!centre) return nowhere(query, range, found);
     take(query.world.cards, found, [&](Card& card) {
@@ -207,7 +207,7 @@ bool aroundAny(const TargetQuery& query, double range, Cards& found) {
     return around(found.empty() ? nullptr : found[query.world.random.pick(found.size())], query, range, found);
 }
 
-// A range of 0 has no limit.
+// The figures within reach of the caster. A range of 0 has no limit.
 bool inReach(const TargetQuery& query, double range, Cards& found, auto test) {
     take(query.world.cards, found, [&](Card& card) {
         return card.isStanding() && (range == 0 || isWithin(*query.owner, card, range)) && test(card);
@@ -220,7 +220,7 @@ bool inFront(const TargetQuery& query, double range, Cards& found) {
     return inReach(query, range, found, [&](Card& card) { return (card.posX - query.owner->posX) * ahead > 0; });
 }
 
-// The ensign reaches every enemy.
+// The figures of a side within reach. An ensign reaches every enemy.
 template <Side side>
 bool wholeSide(const TargetQuery& query, double range, Cards& found) {
     if (side == THEIRS && query.owner->isEnsign) range = 0;

@@ -1,4 +1,4 @@
-// Whom a skill affects: the rules of its target kinds, and of the areas that some of them search.
+// Finds the figures that a skill affects, by its kind of targets and by the area that it searches.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -7,20 +7,22 @@ struct TargetQuery {
     GameScene& world;
     Card* owner;
     Card* target;                                // the main target, or none
-    double value1 = 0, value2 = 0;               // of a splash: opening angle in degrees, radius
-    const std::vector<Card*>* points = nullptr;  // candidates of the kinds that search an area; none: everyone
+    double value1 = 0, value2 = 0;               // for a splash: the opening angle in degrees, the radius
+    const std::vector<Card*>* points = nullptr;  // the figures in the searched area; null: all figures
 };
 
-// The rule of a `SkillTarget`. It replaces what `found` holds; that of an unknown kind finds nobody.
+// The rule of a `SkillTarget`. It puts the targets into `found`, in place of what was there. Unknown kinds find nobody.
 using TargetFunc = void (*)(const TargetQuery&, std::vector<Card*>& found);
 TargetFunc GetTargetFunc(int kind);
 
-// The same for a `BuffTyPointTarget`. The rule of kind 0 gives false: it narrows nothing.
+// The rule of a `BuffTyPointTarget`, which puts the figures of the area into `found`. It returns false for kind 0,
+// which has no limit.
 using PointTargetFunc = bool (*)(const TargetQuery&, double range, std::vector<Card*>& found);
 PointTargetFunc GetPointTargets(int kind);
 
 enum : int { CardPosTypeUp = 1, CardPosTypeDown = 2 };
 int CombatPosUnDown(const Card& card);
 bool CombatPosIsOneColumn(const Card& a, const Card& b);
-// The sector opens behind the centre, seen from the side that attacks it. `angle` is its whole width in degrees.
+// Whether a figure stands in the sector behind `centre`, seen from the side that attacks. `angle` is the sector's whole
+// width in degrees.
 bool CombatPosIsInSector(const Card& centre, const Card& card, double angle, double radius);

@@ -14,7 +14,7 @@ std::string inFull(double number) {
     return text;
 }
 
-// A record of the timing table, which says each entry as it gets it.
+// A record of the timing table, which writes each entry to `out` as it gets it.
 struct Entries {
     std::ostream& out;
     std::string path;
@@ -24,7 +24,7 @@ struct Entries {
         out << "\n" << path << "." << key << " = {}";
         return {out, path + "." + key, record[key] = Value::object()};
     }
-    // The table holds single precision.
+    // Stores a number in single precision, as the table does.
     void number(const std::string& key, double value) const {
         record[key] = double(float(value));
         out << "\n" << path << "." << key << " = " << inFull(double(float(value)));

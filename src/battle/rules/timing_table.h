@@ -1,16 +1,16 @@
-// The moments and lengths that fights take from the skeletons, written out for whoever runs fights without them.
-// Fights here always ask the skeletons, with and without a window, so no table can disagree with what is seen.
+// Writes out the moments and lengths that fights take from the skeletons, for programs that run fights without
+// skeletons. Fights in this game always ask the skeletons themselves, so this table can't disagree with what is seen.
 #pragma once
 
 #include <ostream>
 
 #include "host/value.h"
 
-// Writes one statement a line, `ConfigData.Card020.Die.durationtTime = 2.0…`, for each model of the Card table, and
-// gives the same as a table. What it leaves out it says in `notes`.
+// Writes the timing of each model in the Card table, a statement a line: `ConfigData.Card020.Die.durationtTime = 2.0…`.
+// Returns the same as a table. `notes` names the models that are left out.
 Value CreateConfigData(std::ostream& out, std::ostream& notes);
 
-// Writes a table as nested records. False, with nothing written, for what is no table.
+// Writes a table as nested records. Returns false, and writes nothing, if `table` isn't a table.
 bool writeTable(std::ostream& out, const Value& table, const std::string& name, int depth = 0);
 
 // The timing table and the formation templates, both as nested records.

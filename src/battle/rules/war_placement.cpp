@@ -11,7 +11,7 @@ constexpr double RUN = 2000;  // further than any enemy stands
 
 double backwards(int side) { return side == CardGroupFriend ? -1 : 1; }
 
-// The soldiers or the heroes of a side, one group for each reach, the shortest first.
+// The soldiers or the heroes of a side in groups, one for each reach, the shortest first.
 std::vector<WarRow> byDistance(WarRow cards, bool soldiers) {
     std::erase_if(cards, [&](Card* card) { return card->isSoldier() != soldiers; });
     std::ranges::stable_sort(cards, {}, &Card::Distance);
@@ -23,7 +23,7 @@ std::vector<WarRow> byDistance(WarRow cards, bool soldiers) {
     return groups;
 }
 
-// Each runs at his nearest enemy. Reaches differ a little, so that a line doesn't stop as one.
+// Lets every figure run at its nearest enemy. Their reaches vary a little, so that a line doesn't stop all at once.
 void charge(GameScene& world) {
     for (Card* card : world.cards) {
         card->isOn = card->isCanDoAction = true;
@@ -41,7 +41,7 @@ void charge(GameScene& world) {
 // group of heroes behind the fourth line. Further heroes stay where they are.
 void formLines(const std::vector<WarRow>& soldiers, const std::vector<WarRow>& heroes, double back, Places& places) {
     constexpr double LONELY_Y = 160, FIRST_Y = 28, LINE_STEP = 23, ASIDE[] = {15, -10, -15, 15};
-    constexpr size_t BEFORE_HEROES = 6;  // the pair that begins with this column
+    constexpr size_t BEFORE_HEROES = 6;  // the pair that begins with this column stands before the second heroes
     if (soldiers.empty()) return;
     double x = soldiers[0][0]->posX;
     if (!heroes.empty())
@@ -63,7 +63,7 @@ void formLines(const std::vector<WarRow>& soldiers, const std::vector<WarRow>& h
 
 }  // namespace
 
-// Each reach begins a column of its own, so that nobody stands on a place that is taken.
+// Places both armies in columns. Each reach begins a column of its own, so that no place is used twice.
 void GameScene::cwfixPosId() {
     constexpr size_t COLUMN = 5, PAIR = 2;
     constexpr double SOLDIERS_Y = 65, SHIFTED_Y = 80, HEROES_Y = 100;
@@ -104,7 +104,7 @@ void GameScene::cwfixPosIdStep2() {
     }
 }
 
-// Into the lines, first along the field and then across it; a few steps together; then the charge.
+// Brings the blocks into lines, first along the field, then across it. All advance a few steps together, and charge.
 void GameScene::cwFixAllfriendcards() {
     constexpr double TOGETHER = 0.6;  // seconds
     Places lines;

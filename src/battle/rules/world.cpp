@@ -1,10 +1,10 @@
-// Steps a fight.
+// The steps of a fight.
 #include "battle/rules/instance_script.h"
 #include "profile/basic_record.h"
 
 namespace {
 
-constexpr int MAX_STEPS = 5;  // a frame makes up for so much lost time, no more
+constexpr int MAX_STEPS = 5;  // in one frame, however much time was lost
 constexpr double bossJiShaDura = 1. / 3;
 
 }  // namespace
@@ -22,7 +22,7 @@ void GameScene::touchWorld(Vec2 at) {
 
 void GameScene::clearAllCards() {
     ++round;
-    cues.clear();  // they speak of figures that go now
+    cues.clear();  // they refer to figures that are deleted now
     skills.clear();
     casts.clear();
     cards.clear(), deadCards.clear(), entrances.clear();
@@ -94,7 +94,7 @@ void GameScene::worldUpdate(double seconds) {
     due = std::min(due + seconds * pace(), MAX_STEPS * MINFPSTIME);
     while (due >= MINFPSTIME && !isPause) {
         due -= MINFPSTIME;
-        step();  // a new round begins with nothing due
+        step();  // a step may begin a new round, which resets `due`
     }
 }
 
@@ -147,7 +147,7 @@ void GameScene::cardUpdate() {
     if (afterCards) afterCards();
 }
 
-// Without a hero left the player's camp loses its protection, and lies on the ground within two seconds.
+// Once the player's last hero has fallen, the player's camp loses its buffs, and falls within two seconds.
 void GameScene::leaveCampAlone() {
     constexpr double STANDS = 1.6;
     if (!isStageRun() || !selfbaseCamp || selfbaseCamp->isDead() || rookiestep0001) return;
@@ -159,7 +159,7 @@ void GameScene::leaveCampAlone() {
     if ((campAlone += delta) >= STANDS) selfbaseCamp->die();
 }
 
-// Standing figures attack or cast, in order; no more than one stunt starts a step.
+// Lets standing figures attack or cast, in their order. No more than one stunt starts in a step.
 void GameScene::chooseActions() {
     for (Card* card : cards) {
         if (card->state != StateStay || card->isGoingNextRound || card->isbasecamp) continue;

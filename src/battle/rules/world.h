@@ -1,4 +1,4 @@
-// The battle world: both sides of a fight, its clock and its chance, stepped with or without a window.
+// The battle world: both sides of a fight, its clock and its random numbers. It runs with and without a window.
 #pragma once
 
 #include "battle/rules/battle_random.h"
@@ -23,7 +23,7 @@ enum : int {
 
 inline constexpr double MINFPSTIME = 0.018;  // seconds of one step
 inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
-inline constexpr double MaxZorder = 568;         // who stands at height y is drawn at this - y: the lower in front
+inline constexpr double MaxZorder = 568;  // a figure at height y is drawn at this − y, so that lower ones are in front
 enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the field; all others stand on land too
 inline constexpr size_t ArmyCardMaxNum = 6;      // heroes of a line-up
 inline constexpr int SIDES = 3;                  // lists by side have an unused place 0
@@ -42,9 +42,9 @@ inline constexpr double maxEnsignAnger = 10000;
 struct Ensign {
     std::unique_ptr<Card> card;  // its `CDTime` counts since the last call
     double ensignAnger = 0;
-    int ensignSkillType = 0;     // for which it has come; 0 while it is away
-    bool isInLongAnima = false;  // it is still appearing
-    // Seconds since it was called; when it has appeared and acts; when it leaves.
+    int ensignSkillType = 0;     // the kind of skill for which the ensign was called; 0 while it is away
+    bool isInLongAnima = false;  // the ensign is still appearing
+    // Seconds since the ensign was called; when it has appeared and acts; when it leaves.
     double animaEnsignBgTime = 0, spLongChuXianDura = 0, animaEnsignBgDura = 0;
 };
 
@@ -59,8 +59,8 @@ public:
 
     int combatType, worldMode;
     CombatData combatData;
-    int currRound = 1;           // stage of the run; its level is the enemies'
-    int64_t missionID = 100001;  // the one that its screen was opened with
+    int currRound = 1;           // the stage of the run, which sets the enemies' level
+    int64_t missionID = 100001;  // the mission with which the fight's screen was opened
     int64_t MissionID = 0;       // 100000 + stage, or the guard boss's row
     double WorldScale;           // of figures and effects
     // A stage of the chapter campaign is a single fight without camps, although it has the combat type of the run.
@@ -70,13 +70,13 @@ public:
         return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
     }
 
-    // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills speak of them.
+    // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills refer to them.
     std::vector<std::unique_ptr<Card>> allCards;
     std::vector<Card*> cards;                                       // those on the field, camps and dying ones included
     std::array<std::vector<Card*>, SIDES> currentCards;             // without camps
     std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
     std::array<std::vector<Card*>, SIDES> skillCards;               // the first six heroes, whose stunts recharge
-    std::array<std::vector<Card*>, SIDES> lastSkillcard;            // who started a stunt, the latest first
+    std::array<std::vector<Card*>, SIDES> lastSkillcard;            // cards that have started a stunt, the latest first
     std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
@@ -87,55 +87,57 @@ public:
     int GID = 1000;
     int round = 0;  // counts `setSides`
 
-    // A round of any combat type: asks the player's records and `combatData` who fights, places both sides and lets
-    // them enter. `first` on a battle screen; what carries over to later rounds stays then.
+    // Begins a round of any combat type: takes both sides from the player's records and `combatData`, places them and
+    // lets them enter. `first` is for the first round of a battle screen; later rounds keep what carries over.
     void createCombatCards(bool first = false);
     void clearAllCards();  // with their skills
-    // Takes the last round's figures away and creates these, by record id.
+    // Replaces all figures by these, ordered by their record ids.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
-    // Gives everyone a place in the rows, from where both sides enter one after the other.
+    // Gives all figures places in their rows, from where each side enters one after another.
     void fixPosId();
-    void fixPosId2();   // the same in the wider rows of `GetPosTemp`, in their order and more slowly
+    void fixPosId2();   // the same in the wider rows of `GetPosTemp`; the figures enter in order and more slowly
     void cwfixPosId();  // country war: blocks that run at each other at once (war_placement.cpp)
     // After `cwfixPosId`: the blocks first spread, form lines and advance together.
     void cwfixPosIdStep2();
-    // Each figure's skill of slot 4, then the clock starts.
+    // Casts each figure's skill of slot 4, which opens the round.
     void startRound();
 
     // ---- Ensigns (ensign.cpp)
     void createEnsign(const SideEntries& friends, const SideEntries& enemies);
-    // Calls it; false where it can't come: none there, still busy or recharging, too little anger, between two rounds.
+    // Calls a side's ensign. False if it can't come: there is none, it is busy or recharging, it has too little anger,
+    // or a round is ending.
     bool startEnsignAnima(int group, int skill);
-    // The tutorial's first fight keeps the gauge just below full, until it gives the rest with `keep`.
+    // Adds anger to the ensign of the card's side. In the tutorial's first fight the gauge stays just below full, until
+    // the tutorial adds the rest with `keep`.
     void addEnsignAnger(double amount, const Card& card, bool keep = false);
-    bool checkTouchMove() const { return !ensigns[CardGroupFriend].ensignSkillType; }  // the camera waits for his
-    int releaseEnsignAtkCount = 0, releaseEnsignDefCount = 0;                          // the result names their sum
+    // The camera doesn't move while the player's ensign is on the field.
+    bool checkTouchMove() const { return !ensigns[CardGroupFriend].ensignSkillType; }
+    int releaseEnsignAtkCount = 0, releaseEnsignDefCount = 0;  // the result names their sum
 
     // ---- Clock
     double time = 0, timeLimit = 120;
-    double rate =
-        1;  // of the world's time to the player's. Steps keep their length, so a fight ends the same at any rate
-    // The fall of a guard boss is seen in slow motion, unless it ends the fight. `rate` counts again afterwards.
+    // How fast the world's time runs for the player. Steps keep their length, so a fight ends the same at any rate.
+    double rate = 1;
+    // Shows the fall of a guard boss in slow motion, unless it ends the fight. Afterwards `rate` counts again.
     void bossJiShaEffect(bool on) { bossJiShaIng = on, bossJiShaTime = 0; }
     bool bossJiShaIng = false;
     double pace() const { return bossJiShaIng && !isOver ? 0.25 : rate; }
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;           // 0 until the fight is decided
-    int64_t overDelayOsTime = 0;  // a host holds back the result until then, as long as drops fly
+    int64_t overDelayOsTime = 0;  // the host shows the result no earlier, so that drops can finish flying
     bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
 
-    // Makes as many steps as have come due, a few at most a frame.
+    // Makes all steps that have come due, but only a few a frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
-    // For a host that wants its world boss without anger; after half a minute it sets `checkBoss`. No step calls it.
+    // For hosts whose world boss has no anger. After half a minute this sets `checkBoss`. No step calls it.
     void worldBossUpdate();
     bool checkBoss = false;
     void successAnimation(int losingSide);  // ends the fight: the winners celebrate
-    double part() const {
-        return due / MINFPSTIME;
-    }  // of the next step that has come due, for whoever draws in between
+    // How much of the next step has come due, as a share of 1. A view that draws in between needs this.
+    double part() const { return due / MINFPSTIME; }
 
-    // ---- Chance. What decides draws from `random`, in the order of the steps.
+    // ---- Random numbers. Whatever decides the fight draws from `random`, in the order of the steps.
     BattleRandom random;
     int GameRdm(int low, int high) { return random.RANDOM(low, high); }
 
@@ -145,39 +147,39 @@ public:
     std::shared_ptr<Skill> newSkill(const SkillKind& kind, Card* owner, Card* target);
     bool startCardStunt(Card& card);
     void checkGroupSub();  // closes a gap between the two fronts
-    // Holds everyone while a story is told, once they stand, and lets them fight on.
+    // Stops all figures for a dialog, tells whether they stand, and lets them fight on.
     void setAllCardsStay();
     bool checkIsAllCardsStay() const;
     void setAllCardsAttack();
-    // The same for a dialog of the tutorial, which players on its old track don't get. `done` or else
-    // `setAllCardsAttack` follows it.
+    // Stops the fight for a dialog of the older lessons, which only run while the player's `RookieStep` is 0.
+    // Afterwards calls `done`, or `setAllCardsAttack` without one.
     void playRookieDialog(int dialog, std::function<void()> done = {});
-    // Screens that open over the fight switch the hero bar's buttons off, and on again.
+    // Switches the buttons of the hero bar on or off, for screens that open over the fight.
     void setAllMenuEnable(bool enabled) { enableTouch = enabled; }
     bool enableTouch = true;
     // The side that has lost, or 0.
     int checkGroupSuccess() const;
 
-    // ---- Hosts fill these; they are empty in a fight of its own
-    std::function<void(int losingSide)> checkNextRound;  // instead of ending the fight
+    // ---- Functions for the fight's host to fill in. They are empty in a fight without a host.
+    std::function<void(int losingSide)> checkNextRound;  // decides what follows a round, instead of ending the fight
     std::function<void(Card&)> mapPushKillBossDrop;      // an enemy of the stage run falls
     std::function<void(Card&)> cardDead;                 // an enemy falls
     std::function<const BasicRecord&()> player;          // without one, no feature is shut
-    // A trial's boss has lost so much health that it throws items; a story told before the fight goes on.
+    // Shows that a trial's boss drops items; shows a dialog, after which the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;
     std::function<void(int dialog, std::function<void()> done)> playDialog;
-    std::function<bool()> rollCriticalTap;  // in a home dungeon: whether the next tap weighs double
-    std::function<void()> afterCards;       // each step, until the fight is decided
-    std::function<void()> roundUpdate;      // at the end of each step; it may begin a new round
+    std::function<bool()> rollCriticalTap;  // in a home dungeon: whether the next tap counts double
+    std::function<void()> afterCards;       // called in each step until the fight is decided
+    std::function<void()> roundUpdate;      // called at the end of each step; may begin a new round
 
-    // ---- What is seen. A view sets `watched` and takes the cues after each step.
+    // ---- For the view, which sets `watched` and takes the cues after each step
     bool watched = false;
     std::vector<Cue> cues;
     void tell(const Cue& cue) {
         if (watched) cues.push_back(cue);
     }
 
-    std::vector<Card*> candidates;  // of the area that a skill searches, while it chooses
+    std::vector<Card*> candidates;  // the figures in the area that a skill searches, while it chooses its targets
 
 private:
     Card* addCard(const CardEntry& entry, int group);
@@ -207,13 +209,13 @@ private:
         std::vector<std::vector<Card*>> soldiers, heroes;
     };
     std::array<Blocks, SIDES> rows;
-    // Everyone walks to a place of his own and arrives with all the others.
+    // A march on which every figure walks to a place of its own, and all arrive together.
     struct March {
         std::vector<std::pair<Card*, Vec2>> places;
-        double seconds = 0;  // that are left
+        double seconds = 0;  // seconds left
         std::function<void()> arrived;
     } march;
-    std::function<void()> waitingDialog;  // until everyone stands
+    std::function<void()> waitingDialog;  // waits until all figures stand
     double bossJiShaTime = 0;
     double campAlone = 0;  // seconds since the player's last hero fell
     std::array<double, SIDES> groupOffsetX{};
@@ -222,5 +224,5 @@ private:
     double delta = 0, due = 0;
 };
 
-// The fight that is under way or was the last; none before the first.
+// The present or the latest fight; null before the first one.
 inline std::shared_ptr<GameScene> gWorldData;
