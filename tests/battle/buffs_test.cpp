@@ -31,15 +31,15 @@ std::string stats(const std::string& cells) { return " StatsID=" + std::to_strin
 TEST(Buffs, TickInEqualParts) {
     struct Case {
         const char* cells;
-        std::vector<std::pair<double, double>> lost;  // by that time, so much
+        std::vector<std::pair<double, double>> lost;  // the HP lost by a time in seconds
     };
     const Case cases[] = {
         {"Type=1 Duration=3000 OnsetNumber=3 PlusPctPhy=9000", {{0.9, 0}, {1.1, 30}, {2.1, 60}, {3.1, 90}, {5, 90}}},
         {"Type=1 Duration=3000 OnsetNumber=3 PlusPctPhy=9000 Trigger=1", {{0.05, 30}, {1.1, 60}, {2.1, 90}, {5, 90}}},
         {"Type=1 OnsetNumber=1 PlusPctPhy=9000", {{0, 90}, {1, 90}}},
-        // Flurry: "Point" at 0.3, then one every 0.1.
+        // The events of SkillFlurry come at 0.3 s, and then every 0.1 s.
         {"Type=1 OnsetNumber=4 PlusPctPhy=8000", {{0.05, 20}, {0.15, 40}, {0.25, 60}, {0.35, 80}, {5, 80}}},
-        // No more ticks than the cast has events.
+        // A buff ticks no more often than the cast has events.
         {"Type=1 OnsetNumber=20 PlusPctPhy=8000", {{0.05, 10}, {0.75, 80}, {5, 80}}},
     };
     for (auto& [cells, lost] : cases) {
@@ -83,7 +83,7 @@ TEST(Buffs, StatsActOnThePresentValueAndNeverCompound) {
     EXPECT_EQ(bench.hero().statActive.Attack, 0);
 }
 
-TEST(Buffs, AChanceOfNothingStillDraws) {
+TEST(Buffs, ARefusedBuffStillDrawsARandomNumber) {
     Bench bench;
     const double before = bench.random.state();
     bench.give("Type=4 Duration=1000 OnsetNumber=1", 10000);
@@ -125,10 +125,10 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
     }
 }
 
-TEST(Buffs, ControlHoldsAndLetsGo) {
+TEST(Buffs, ControlBuffsHoldAFighterAndThenRelease) {
     struct Case {
         const char* cells;
-        int state;  // 0.3 s later
+        int state;  // the state after 0.3 s
         bool mayAttack, mayCast;
     };
     // clang-format off
@@ -188,7 +188,7 @@ TEST(Buffs, ImmunitiesAndBrokenDefenceChangeAHit) {
     }
 }
 
-TEST(Buffs, TheFallenComeBackOnce) {
+TEST(Buffs, AFallenFighterRevivesOnce) {
     Bench bench;
     bench.give("Type=17 Duration=60000 OnsetNumber=1 PlusPctPhy=10000");
     bench.hero().changeHP(-2000);

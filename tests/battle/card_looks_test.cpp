@@ -6,7 +6,7 @@
 #include "engine/director.h"
 #include "engine/label.h"
 
-TEST(CardLooks, SoldiersOfEachSideHaveTheirSheet) {
+TEST(CardLooks, SoldiersOfEachSideHaveTheirOwnPictures) {
     EXPECT_EQ(soldierSheet("Soldier02", false), "Soldier002");
     auto soldier = make<ModelNode>(soldierSheet("Soldier02", true), "Card107");
     soldier->play("Walk", true);
@@ -68,7 +68,7 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
         used.insert(numbers->children().back());
     }
     const auto first = numbers->children();
-    ASSERT_EQ(first.size(), 3u);  // the older ones have given way
+    ASSERT_EQ(first.size(), 3u);  // the older numbers are gone
     EXPECT_EQ(first[1]->child<Label>("amount")->text, "-1.2a");
     std::set<std::pair<double, double>> places;
     for (auto& number : first) places.insert({number->position.x, number->position.y});

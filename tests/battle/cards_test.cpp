@@ -1,4 +1,4 @@
-// A combat card: what it makes of a hit, whom it picks, and that nothing leaves it idle for good.
+// A combat card: how hits change it, how it chooses targets, and that nothing leaves it idle for good.
 #include <gtest/gtest.h>
 
 #include "fight.h"
@@ -75,7 +75,7 @@ TEST(Cards, StoredDamageComesBackWithTheNextSkill) {
     EXPECT_EQ(fight.hero().shiftDamage, 0);
 }
 
-TEST(Cards, AngerIsScaledAndHeldOnTheSideItMovesTo) {
+TEST(Cards, AngerIsScaledAndLimitedInTheDirectionOfItsChange) {
     struct Case {
         double before, recovery, amount, after;
     };
@@ -91,7 +91,7 @@ TEST(Cards, AngerIsScaledAndHeldOnTheSideItMovesTo) {
     }
 }
 
-TEST(Cards, ThePassiveSkillAnswersATickAndMayAddBuffsMeanwhile) {
+TEST(Cards, ATickCanStartThePassiveSkillWhichMayAddBuffs) {
     const std::string running = id(Repository.Buff, "Type=35 Duration=5000 OnsetNumber=1");
     const std::string passive =
         id(Repository.Skill, "SkillAction1=PassiveStrike Target=14 SkillNumber=1 OneselfBuffID=" + running +
@@ -106,7 +106,7 @@ TEST(Cards, ThePassiveSkillAnswersATickAndMayAddBuffsMeanwhile) {
     EXPECT_EQ(fight.foe().getHP(), 900) << "once: while it runs, nothing sets it off again";
 }
 
-TEST(Cards, TheNearestInReachAndRangeIsTheTarget) {
+TEST(Cards, TheNearestEnemyInReachIsTheTarget) {
     SmallFight fight;
     fight.line({fighter("Range=1 Distance=60")}, {fighter("PosType=2"), fighter("PosType=1"), fighter("PosType=1")});
     fight.foe(2).setPos(fight.foe(1).posX, 900);
@@ -118,7 +118,7 @@ TEST(Cards, TheNearestInReachAndRangeIsTheTarget) {
     EXPECT_EQ(fight.hero().searchMinTarget(), &fight.foe(2)) << "a living one is kept";
 }
 
-TEST(Cards, WithNobodyInReachACastEndsInTheWalk) {
+TEST(Cards, ACastWithNobodyInReachEndsInAWalk) {
     const std::string stunt = id(Repository.Skill, "SkillAction1=SkillCast Target=26 SkillNumber=1 CD=100000" +
                                                        offers("Type=1 OnsetNumber=1 PlusPctPhy=10000"));
     SmallFight fight;
@@ -129,7 +129,7 @@ TEST(Cards, WithNobodyInReachACastEndsInTheWalk) {
     EXPECT_EQ(fight.foe().getHP(), 1000);
 }
 
-TEST(Cards, WhoFallsInTheMiddleOfAMoveFallsOnce) {
+TEST(Cards, AFigureThatFallsDuringAMoveFallsOnce) {
     for (const char* skill : {"ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=300 ReadyGravity2=900 SpeedB=40",
                               "SkillMode=5 SkillAction2=Dash SpeedB=400 SpeedD=400 Continued=1",
                               "SkillMode=6 ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=300 SpeedB=40 SpeedD=100"})
@@ -152,7 +152,7 @@ TEST(Cards, WhoFallsInTheMiddleOfAMoveFallsOnce) {
         }
 }
 
-TEST(Cards, AHookLetsTheFallenLie) {
+TEST(Cards, AHookDoesNotPullAFallenTarget) {
     const std::string hook = id(
         Repository.Skill, "SkillMode=15 SkillAction1=SkillThrow Target=14 SkillNumber=1 EffectStayTimeB=1 CD=100000");
     SmallFight fight;
@@ -166,14 +166,14 @@ TEST(Cards, AHookLetsTheFallenLie) {
     EXPECT_EQ(fight.foe().posX, 235);
 }
 
-TEST(Cards, WithoutAnAttackSpeedTheNormalOneHolds) {
+TEST(Cards, ACardWithoutAnAttackSpeedUsesTheNormalOne) {
     SmallFight fight;
     fight.line({fighter("", "MaxHP=1000 Attack=100 AttackIntervalPct=-10000")}, {fighter(STILL)});
     fight.run(3);
     EXPECT_EQ(fight.foe().getHP(), 700);
 }
 
-TEST(Cards, TheWorldBossComesAsOthersLeftHimAndChangesHisStunt) {
+TEST(Cards, TheWorldBossKeepsHisLostHealthAndChangesHisStunt) {
     loadRepository();
     worldBossData->WorldBossHP = 123456;
     SmallFight fight(CombatTypeWorldBoss);
@@ -189,7 +189,7 @@ TEST(Cards, TheWorldBossComesAsOthersLeftHimAndChangesHisStunt) {
     }
 }
 
-// All real heroes and guard bosses, in teams drawn by chance: whatever they do to each other, each goes on fighting.
+// Lets random teams of all real heroes and guard bosses fight, and checks that every figure goes on fighting.
 TEST(Cards, NobodyIsLeftIdle) {
     constexpr double PATIENCE = 12;
     loadRepository();

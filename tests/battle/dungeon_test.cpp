@@ -1,4 +1,4 @@
-// The figures of a home dungeon act out what its record says.
+// The figures of a home dungeon do what the dungeon's record says.
 #include "battle/view/dungeon_scene.h"
 
 #include "heroes/card_mgr.h"
@@ -30,7 +30,7 @@ TEST_F(GameTest, HeroesGatherAroundTheirDungeonEnemy) {
     EXPECT_EQ(row.enemy(2)->getHP(), row.enemy(2)->getMaxHP());
 }
 
-TEST_F(GameTest, DungeonTapsWeighLessInARowAndAreCriticalOnlySoOften) {
+TEST_F(GameTest, QuickDungeonTapsWeighLessAndAreSeldomCritical) {
     enterGame();
     GetDungeon().getUnit(1001)->Critical = 1;
     gui01_Table->dungeonCritical[1001] = 1;

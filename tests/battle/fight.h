@@ -1,10 +1,10 @@
-// Small fights from rows that a test writes itself: `row(Repository.Skill, "SkillMode=13 SpeedB=300")`.
+// Small fights for tests. A test writes the table rows for them itself: `row(Repository.Skill, "SkillMode=13")`.
 #pragma once
 
 #include "battle/rules/world.h"
 #include "runtime/repository.h"
 
-// Adds a row and gives its id. Each is the first of a family of its own, with the digits 501 that no real hero has.
+// Adds a row to a table and returns its id. Each row has a family of its own, with digits that no real hero has.
 inline int row(TableBase& table, const std::string& cells) {
     static int last = 900000501;
     last += 1000;
@@ -19,7 +19,7 @@ inline int row(TableBase& table, const std::string& cells) {
     return last;
 }
 
-// A melee warrior with 1000 HP who hits for 100 each second; `more` adds cells of his Card row or replaces them.
+// Returns the id of a new melee warrior with 1000 HP who hits for 100 each second. `more` adds or replaces Card cells.
 inline int fighter(const std::string& more = "", const std::string& stats = "") {
     // A game that another test has started reads the tables anew, without these rows.
     static int attack = 0, rhythm = 0;
@@ -35,7 +35,7 @@ inline int fighter(const std::string& more = "", const std::string& stats = "") 
     return row(Repository.Card, cells + " " + more);
 }
 
-// Figures that already stand where the test puts them.
+// A fight whose figures already stand where the test puts them.
 class SmallFight : public GameScene {
 public:
     explicit SmallFight(int type = CombatTypeInstance) : GameScene(type) { random.SRANDOM(7); }
@@ -62,11 +62,11 @@ public:
     void run(double seconds) {
         for (double end = time + seconds - 1e-9; time < end && !isOver;) step();
     }
-    // Everyone keeps still, so that a test sees only what it does itself.
+    // Stops all figures, so that a test sees only what it does itself.
     void hold() {
         for (Card* card : cards) card->isCanDoAction = false;
     }
 };
 
-// Changes a fighter so that he has no skill to strike with.
+// The cells of a fighter without an attack.
 constexpr const char* STILL = "Skill0=0";

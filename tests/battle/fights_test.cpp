@@ -11,7 +11,7 @@ SideEntries side(int64_t firstId, const std::vector<int>& cards) {
     return entries;
 }
 
-// What a fight looked like, to the last bit.
+// The exact course of a fight, for comparing two fights.
 struct Course {
     int loser = 0;
     double seconds = 0, chance = 0;
@@ -51,7 +51,7 @@ TEST(Fight, TheStrongerSideWinsAndTheSameSeedGivesTheSameFight) {
     EXPECT_FALSE(won == fight({strong, strong, strong}, {weak, weak, weak}, 6));
 }
 
-TEST(Fight, TimeRunsOutAgainstTheFriends) {
+TEST(Fight, ThePlayersSideLosesWhenTimeRunsOut) {
     const int wall = fighter("", "MaxHP=1000000000 Attack=1");
     const Course drawn = fight({wall}, {wall}, 1);
     EXPECT_EQ(drawn.loser, CardGroupFriend);

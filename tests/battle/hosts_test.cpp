@@ -1,4 +1,4 @@
-// Fights on a screen of their own, from the way in to the way home.
+// Fights that have a screen of their own, from their start to the return home.
 #include "../game_test.h"
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
@@ -46,7 +46,7 @@ protected:
         for (Card* card : gWorldData->currentCards[size_t(side)]) card->die();
         pass(0.2);
     }
-    // The stage run goes on there.
+    // True on the main screen, where the stage run goes on.
     bool isHome() {
         return until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }) &&
                gStageRun.lock() && gWorldData->isStageRun() && !gWorldData->isPause;
@@ -65,7 +65,7 @@ TEST_F(FightScreens, AWonTrialPaysAndLeadsBackToTheHub) {
     until("战斗胜利");
     EXPECT_EQ(currentMusic(), "battle_win.mp3");
     pass(9);
-    EXPECT_EQ(currentMusic(), music);  // it goes on after the fanfare
+    EXPECT_EQ(currentMusic(), music);  // the music goes on after the fanfare
     EXPECT_EQ(GetInstanceMgr().getUnit(100001)->Level, 1);
     EXPECT_FALSE(findView<FightResult>()->child("rewards")->children().empty());
     tap("确定");
@@ -110,9 +110,9 @@ TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
     EXPECT_FALSE(sees("退出战斗"));
 }
 
-TEST_F(FightScreens, ARefusedReportSaysSoAndLeadsHome) {
+TEST_F(FightScreens, ARefusedReportShowsItsErrorAndLeadsHome) {
     for (auto host : {BattleInfoLayer_init, gui03_init}) {
-        host(0, MissionType_Tower, towerCombatData(1), CombatTypeTower);  // nobody has asked the server
+        host(0, MissionType_Tower, towerCombatData(1), CombatTypeTower);  // the server did not start this fight
         ASSERT_TRUE(until([&] { return fightRuns(); }));
         fall(CardGroupEnemy);
         until("错误代码");
@@ -136,14 +136,14 @@ TEST_F(FightScreens, AResultOutlastsALostConnection) {
     EXPECT_TRUE(isHome());
 }
 
-TEST_F(FightScreens, AResultStillCountsForOneWhoHasGoneHome) {
+TEST_F(FightScreens, AResultStillCountsAfterThePlayerHasGoneHome) {
     fight("BattleInfoLayer_init", "tower", 1);
     fall(CardGroupEnemy);
     tap("pause");
     game.server->stop();
     tap("退出战斗");
     ASSERT_TRUE(isHome());
-    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run has its own reports meanwhile
+    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // meanwhile the stage run sends a report of its own
     game.server->start();
     EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));
@@ -183,7 +183,7 @@ TEST_F(FightScreens, TheFirstStageIsFoughtWithoutItsPopup) {
     EXPECT_EQ(gWorldData->combatData.MissionID, 100101);
 }
 
-TEST_F(FightScreens, TheOlderSwitchesOpenWithTheCampaign) {
+TEST_F(FightScreens, TheAutoAndSpeedSwitchesOpenWithTheCampaign) {
     reachCampaignKey(1002);
     fight("gui03_init", "campaign", 100101);
     tap("auto");
@@ -205,9 +205,9 @@ TEST_F(FightScreens, TheOlderSwitchesOpenWithTheCampaign) {
     EXPECT_EQ(gWorldData->rate, 2);
 }
 
-TEST_F(FightScreens, AReplayIsToldFromThePlayersSide) {
+TEST_F(FightScreens, AReplaysResultIsShownFromThePlayersSide) {
     fight("gui03_init", "replay");
-    gWorldData->combatData.extData_["flag"] = 2;  // he was the one challenged
+    gWorldData->combatData.extData_["flag"] = 2;  // the player was the one who was challenged
     gWorldData->combatData.extData_["rankChange"] = 5;
     fall(CardGroupFriend);
     until("战斗胜利");
@@ -231,7 +231,7 @@ TEST_F(FightScreens, ADefeatOffersAdviceAndOnlyItsButtonLeadsOn) {
     EXPECT_TRUE(isHome());
 }
 
-TEST_F(FightScreens, ADefeatLeadsAPupilToWhatHeHasLearnt) {
+TEST_F(FightScreens, ADefeatLeadsToScreensThatAreOpenAlready) {
     give("mBasicInfo", "RoleLV", 5);
     reachCampaignKey(1035);
     give("mMapMgr", "honorPve", 3, 2001);
@@ -246,7 +246,7 @@ TEST_F(FightScreens, ADefeatLeadsAPupilToWhatHeHasLearnt) {
     }
 }
 
-TEST_F(FightScreens, ALostArenaFightTellsItsPointsByTheVipLevel) {
+TEST_F(FightScreens, ALostArenaFightShowsPointsByTheVipLevel) {
     for (auto [recharged, points] : {std::pair<int64_t, const char*>{0, "+1"}, {VipLevelCostData[7], "+2"}}) {
         give("mBasicInfo", "Recharge", recharged);
         fight("gui03_init", "friend");
@@ -310,7 +310,7 @@ TEST_F(FightScreens, TheShieldTrialIsWonWithTapsAndNotWithout) {
         world.script = instanceScript(world, TRIAL);
         world.fixPosId();
         world.startRound();
-        for (double nextTap = 4; !world.isOver; world.step())  // three a second
+        for (double nextTap = 4; !world.isOver; world.step())  // three taps a second
             if (taps && world.time >= nextTap) world.touchWorld(world.boss->position()), nextTap += 1. / 3;
         EXPECT_EQ(world.losingSide, taps ? CardGroupEnemy : CardGroupFriend);
     }
@@ -336,7 +336,7 @@ TEST_F(FightScreens, StatisticsAddUpFiguresOfAKind) {
     EXPECT_EQ(column.TotalDemage, 60);
 }
 
-TEST(FightRewards, WhatComesTwiceIsAddedUp) {
+TEST(FightRewards, RewardsOfTheSameKindAreAddedUp) {
     EXPECT_EQ(mergedRewards({{3, 520001, 5}, {4, 0, 100}, {3, 520001, 2}}),
               (std::vector<FightReward>{{3, 520001, 7}, {4, 0, 100}}));
 }
@@ -356,7 +356,7 @@ TEST_F(FightScreens, EachModeReportsItsOwnValues) {
     struct Case {
         int type;
         CombatData data;
-        std::string place;  // of the report that is compared
+        std::string place;  // the part of the report that is compared
         Value expected;
     };
     auto stage = [](int type, Value more) {

@@ -24,7 +24,7 @@ struct Blow : SmallFight {
     }
 };
 
-// The grab is known by its family, so its row has a fixed id.
+// Adds the grab. Its row has a fixed id, because the rules know the grab by its family.
 void addGrab() {
     const std::string ticks = std::to_string(row(Repository.Buff, "Type=1 OnsetNumber=8 PlusPctPhy=8000"));
     Repository.Skill.read(
@@ -35,7 +35,7 @@ void addGrab() {
 
 }  // namespace
 
-TEST(Moves, APushMovesASeventhAndIsWalkedBack) {
+TEST(Moves, APushedFigureMovesASeventhAndWalksBack) {
     Blow blow("SkillAction1=SkillStrike Target=14 SkillNumber=1" +
               buff("Type=11 Duration=500 OnsetNumber=1 IntValue=210"));
     const double home = blow.foe().posX;
@@ -47,7 +47,7 @@ TEST(Moves, APushMovesASeventhAndIsWalkedBack) {
     EXPECT_LE(std::abs(blow.foe().posX - blow.hero().posX), 40.5);
 }
 
-TEST(Moves, ARowOfPushesLeavesNobodyAway) {
+TEST(Moves, AfterARowOfPushesTheVictimWalksBack) {
     const std::string pushes = buff("Type=21 OnsetNumber=8 IntValue=140");
     Blow whole("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     whole.run(0.75);
@@ -58,7 +58,7 @@ TEST(Moves, ARowOfPushesLeavesNobodyAway) {
 
     Blow broken("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     broken.run(0.75);
-    broken.hero().changeHP(-1e9);  // nobody finishes the row
+    broken.hero().changeHP(-1e9);  // so the row of pushes is never finished
     broken.step();
     EXPECT_FALSE(broken.foe().isInHitMove && broken.foe().state != StateMove);
 }
@@ -121,7 +121,7 @@ TEST(Moves, ADashStrikesInReachAndComesBack) {
     EXPECT_EQ(blow.foe().getHP(), 99999);
     EXPECT_EQ(blow.hero().posX, home);
 
-    // Disarmed or turned into a sheep on the way, he is back at once and fights on afterwards.
+    // A hero who is disarmed or turned into a sheep during the dash is back at once, and fights on afterwards.
     for (const char* type : {"9", "25"}) {
         Blow stopped(dash, STILL, 150);
         stopped.run(0.45);
@@ -145,7 +145,7 @@ TEST(Moves, ADashBackHitsWhomItPasses) {
     fight.line({fighter("Distance=5 Skill0=" + attack, TOUGH)}, {fighter(STILL, TOUGH), fighter(STILL, TOUGH)}, 100);
     fight.hero().targetRole = &fight.foe(1);
     ASSERT_TRUE(fight.hero().doAction());
-    fight.hero().isCanDoAction = false;  // only once
+    fight.hero().isCanDoAction = false;  // so that he attacks only once
     fight.run(1.5);
     EXPECT_LT(fight.foe(0).getHP(), 100000);
     EXPECT_NEAR(fight.hero().posX, 110, 1e-6);

@@ -1,4 +1,4 @@
-// Rules without a fight: chance, damage, whom a skill chooses, what a card is made of.
+// Rules that need no whole fight: random numbers, damage, a skill's targets, a card's stats and places.
 #include <gtest/gtest.h>
 
 #include "battle/rules/combinations.h"
@@ -7,12 +7,12 @@
 #include "battle/rules/targets.h"
 #include "fight.h"
 
-TEST(BattleRules, ChanceRoundsAsItAlwaysDid) {
+TEST(BattleRules, RandomNumbersKeepTheirRounding) {
     BattleRandom random;
     auto next = [&] { return random.RANDOM(0, 0), random.state(); };
     EXPECT_EQ(next(), 12345);
     EXPECT_EQ(next(), 3554416254);
-    EXPECT_NE(next(), 2802067423);  // where whole numbers would go on
+    EXPECT_NE(next(), 2802067423);  // the next number with exact integers
     random.SRANDOM(3);
     const double before = random.state();
     EXPECT_EQ(random.RANDOM(5, 4), 0);
@@ -24,7 +24,7 @@ TEST(BattleRules, ChanceRoundsAsItAlwaysDid) {
 
 TEST(BattleRules, Damage) {
     struct Case {
-        const char* attacker;  // cells of his stats
+        const char* attacker;  // cells of the attacker's stats
         const char* defender;
         int cardType;
         DamageInput hit;
@@ -80,8 +80,8 @@ TEST(BattleRules, AMagicShieldWearsOff) {
 }
 
 TEST(BattleRules, Targets) {
-    // Friends a to d and enemies e to h, by job 1 to 4; PosType 2, 2, 3, 3; b, f reach far; HP falls from a to d, e to
-    // h.
+    // Friends a to d and enemies e to h have the jobs 1 to 4, and less and less HP.
+    // Of each side, the first two have PosType 2 and the others 3, and the second reaches far.
     SmallFight fight(CombatTypeArena);
     std::vector<int> kinds;
     for (int i = 0; i < 4; ++i)
@@ -139,7 +139,7 @@ TEST(BattleRules, ADyingRowGivesWayToTheNext) {
     EXPECT_EQ(found, std::vector{&fight.foe(1)});
 }
 
-TEST(BattleRules, StatsThatCount) {
+TEST(BattleRules, EachModeCountsItsOwnStats) {
     auto stats = [](const char* cells) { return std::to_string(row(Repository.Stats, cells)); };
     // Rows of levels follow their first one.
     const int base = row(Repository.Stats, "MaxHP=1000"), medal = row(Repository.Stats, "MaxHP=100");

@@ -13,7 +13,7 @@ public:
         hold();
         skill = newSkill(*tables.skill(row(Repository.Skill, "SkillAction1=SkillFlurry Target=14")), &hero(), &foe());
     }
-    // Updates that a step takes to end.
+    // Returns how many updates a step takes to end.
     int updates(const StepPtr& step, double seconds) {
         int count = 0;
         while (!step->isEnd && count < 1000) step->update(seconds), ++count;
@@ -38,7 +38,7 @@ TEST(SkillScripts, StepsTakeTheirTime) {
                                 *stage.skill, [] { return false; }, stage.gap(9)),
                             .05),
               1);
-    // Flurry strikes at 0.3, then every tenth of a second.
+    // SkillFlurry strikes at 0.3 s, then every tenth of a second.
     auto trigger = std::make_shared<ATrigger>(*stage.skill, "Card001", "SkillFlurry",
                                               Steps{stage.gap(0), stage.gap(0), stage.gap(0)});
     EXPECT_EQ(stage.updates(trigger, .05), 5);

@@ -18,7 +18,7 @@ struct PlayersFights : GameTest {
     PlayersFights() { enterGame(); }
 };
 
-TEST_F(PlayersFights, AReplayGoesLikeTheArenaFightWhateverTheHeroesHaveBecome) {
+TEST_F(PlayersFights, AReplayRepeatsTheArenaFightEvenIfTheHeroesHaveChanged) {
     auto play = [](int type, const CombatData& data) {
         GameScene world(type);
         world.combatData = data;
@@ -35,7 +35,7 @@ TEST_F(PlayersFights, AReplayGoesLikeTheArenaFightWhateverTheHeroesHaveBecome) {
     EXPECT_NE(play(CombatTypeArena, data), fought);
 }
 
-TEST_F(PlayersFights, ModesBringTheirBonusesAndWhatTheLastFightLeft) {
+TEST_F(PlayersFights, ModesAddTheirBonusesAndTheAngerOfTheLastFight) {
     GameScene trial(CombatTypeInstance);
     trial.combatData.armyIndex = ArmyType_Normal;
     for (auto [instance, favours] : {std::pair(300001, true), {100011, true}, {100021, false}}) {
@@ -50,8 +50,8 @@ TEST_F(PlayersFights, ModesBringTheirBonusesAndWhatTheLastFightLeft) {
     EXPECT_EQ(march.ensigns[CardGroupFriend].ensignAnger, 2500);
 }
 
-// What a player raises and pays for, and where it counts: the stage run, guard bosses, trials, the tower, the arena.
-TEST_F(PlayersFights, WhatRaisesAHeroCounts) {
+// Checks which improvements of a hero count in which mode: the stage run, guard bosses, trials, the tower, the arena.
+TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
     constexpr int64_t HERO = 1001, FORGED = 77, HELMET = 78, ARMOUR = 79;
     CardRecord& hero = *GetCardMgr().getUnit(HERO);
     GetItemMgr().units[FORGED] = {.UUID = FORGED, .DataID = 10010100, .Level = 50};
@@ -135,7 +135,7 @@ TEST_F(PlayersFights, AGuardBossOpensTheMaskAndIsFoughtToTheEnd) {
     EXPECT_TRUE(sees("当前1关"));
 }
 
-TEST_F(PlayersFights, WhoHasReturnedToTheCityIsStuckNoMore) {
+TEST_F(PlayersFights, APlayerWhoReturnedToTheCityIsNoLongerStuck) {
     auto run = gStageRun.lock();
     for (int defeat = 0; defeat < 2; ++defeat) {
         run->world->checkNextRound(CardGroupFriend);
@@ -167,7 +167,7 @@ TEST_F(PlayersFights, ACampWithoutHeroesFallsWithinTwoSeconds) {
     EXPECT_NEAR(run.time, 2.6, .1) << "its own fall takes some of the two seconds";
 }
 
-TEST_F(PlayersFights, LoadingTakesItsFramesAndTheEndMayComeTwice) {
+TEST_F(PlayersFights, LoadingTakesItsFramesAndAFightCanBeEndedTwice) {
     GameScene_end();
     auto load = GameScene_init([] { return std::make_shared<GameScene>(CombatTypeCountryWar); }, [] {});
     std::vector<double> bar{load()};

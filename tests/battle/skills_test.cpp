@@ -5,7 +5,7 @@
 
 namespace {
 
-// The caster of one stunt against three who only stand there.
+// A hero with one stunt against three foes who only stand there.
 class Range : public SmallFight {
 public:
     explicit Range(const std::string& skill, double gap = 60) {
@@ -30,12 +30,12 @@ public:
 struct ModeCase {
     const char* skill;
     std::array<int, 3> hits;  // on each foe
-    double seconds = 4;       // by then it has ended
+    double seconds = 4;       // by then the skill has ended
 };
 
 }  // namespace
 
-TEST(Skills, OneOfSeveralTargetsIsAnyOfThem) {
+TEST(Skills, ASingleTargetIsChosenAtRandom) {
     Range range("SkillMode=0 SkillNumber=1 CD=0");
     range.foe(2).die();
     ASSERT_TRUE(range.cast());
@@ -60,14 +60,14 @@ TEST(Skills, EachModeHitsAsItShould) {
         {"SkillMode=0", {1, 1, 1}},
         {"SkillMode=0 SpeedB=300 GravityB=500 DelayTimeB=0.3", {1, 1, 1}},
         {"SkillMode=0 Target=14 SkillNumber=1", {1, 0, 0}},
-        {"SkillMode=0 SkillNumber=0", {1, 0, 0}},  // an emptied list keeps the rule's first
+        {"SkillMode=0 SkillNumber=0", {1, 0, 0}},  // an empty list keeps the first target that was found
         {"SkillMode=1 SpeedB=300", {1, 1, 1}},
         {"SkillMode=2 EffectStayTimeB=1 EffectRepeatTimeB=0.2", {1, 1, 1}},
         {"SkillMode=2 EffectStayTimeB=0.3 EffectRepeatTimeB=0.2 Target=27", {1, 1, 0}, 2},
         {"SkillMode=3 EffectStayTimeB=1 EffectRepeatTimeB=0.2 EffectTimeB=0.3", {1, 1, 1}},
         {"SkillMode=4 EffectTimeB=0.5", {1, 1, 1}},
         {"SkillMode=5 SpeedB=600 SpeedD=600 Continued=1 SkillAction2=Dash", {1, 1, 1}},
-        {"SkillMode=5 Continued=1", {1, 1, 1}},  // without speeds it is there at once
+        {"SkillMode=5 Continued=1", {1, 1, 1}},  // without speeds the charge arrives at once
         {"SkillMode=7 EffectStayTimeB=0.5 EffectRepeatTimeB=0.1", {5, 5, 5}},
         {"SkillMode=8 SkillAction1=SkillSweep", {1, 1, 1}},
         {"SkillMode=9 EffectStayTimeB=0.5 EffectRepeatTimeB=0.1", {5, 5, 5}},

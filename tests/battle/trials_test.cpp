@@ -34,7 +34,7 @@ TEST(Trials, TapsBreakTheShieldUnlessTheyPause) {
     EXPECT_EQ(trial.foe().getHP(), 1000);
     trial.tap(10, 0.6);
     EXPECT_LE(trial.script->shield()->sheildBrokeNum, 1);
-    trial.touchWorld({0, 0});  // beside him
+    trial.touchWorld({0, 0});  // this tap misses the boss
     trial.tap(20, 0.1);
     EXPECT_FALSE(trial.script->shield()->isInSheild);
     trial.foe().changeHP(-100);
@@ -51,7 +51,7 @@ TEST(Trials, LostHealthPaysItems) {
     EXPECT_EQ(won, int(most * 0.45));  // each change pays for what was lost before it
 }
 
-TEST(Trials, SomeFleeAfterAWord) {
+TEST(Trials, SomeEnemiesFleeAfterTheDialog) {
     Trial trial(100031);
     trial.combatData.runCardDataIDs = {trial.foe(1).ID};
     std::function<void()> done;

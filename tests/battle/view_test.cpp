@@ -1,4 +1,4 @@
-// Fights as they are seen: they go the same way as unseen ones, at any pace.
+// How fights are shown. A fight must go the same way with and without a view, at any pace.
 #include <gtest/gtest.h>
 
 #include "battle/rules/animation_names.h"
@@ -21,7 +21,7 @@ std::vector<int> allHeroes() {
     return ids;
 }
 
-// Six heroes against six, or fewer, whom the seed picks.
+// A fight of up to six heroes on each side, whom the seed picks.
 std::shared_ptr<GameScene> newFight(int seed, size_t aSide = 6) {
     static const std::vector<int> heroes = allHeroes();
     auto world = std::make_shared<GameScene>(CombatTypeInstance);
@@ -36,7 +36,7 @@ std::shared_ptr<GameScene> newFight(int seed, size_t aSide = 6) {
     return world;
 }
 
-// Place, health and animation of everyone after each step.
+// Plays a fight, and records the place, health and animation of all figures after each step.
 std::vector<double> record(GameScene& world, const std::function<void()>& play) {
     std::vector<double> course;
     world.afterCards = [&] {
@@ -113,7 +113,7 @@ TEST(BattleView, SoldiersOfTheWarHideNeitherEachOtherNorTheirHeroes) {
     }
 }
 
-TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
+TEST(BattleView, AFightWithAViewGoesLikeOneWithout) {
     loadRepository();
     for (int seed = 1; seed <= 5; ++seed) {
         auto unseen = newFight(seed), seen = newFight(seed);
@@ -131,8 +131,8 @@ TEST(BattleView, ASeenFightGoesLikeAnUnseenOne) {
     director().run(make<Node>());
 }
 
-// Comrades who strike at once are seen to do so one after the other.
-TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
+// Figures that strike in the same step are shown striking one after another.
+TEST(BattleView, ABlowLandsBeforeItsNumberAppearsAndItsVictimFalls) {
     loadRepository();
     std::set<int> moments;
     for (int place = 0; place < 6; ++place) {
@@ -173,7 +173,7 @@ TEST(BattleView, ABlowLandsBeforeItsNumberAndBeforeWhoDiesOfItFalls) {
     director().run(make<Node>());
 }
 
-TEST(BattleView, NumbersRiseNoFurtherThanToWhatLiesOverTheSky) {
+TEST(BattleView, NumbersStayBelowTheBannerOverTheSky) {
     constexpr double BANNER = 150, NUMBER = 21;
     loadRepository();
     auto scene = make<Node>();
@@ -202,7 +202,7 @@ TEST(BattleView, NobodyStandsStillBetweenTwoBlows) {
         Vec2 place;
         double still = 0;
     };
-    std::map<const Card*, Hand> hands;  // of those who wait
+    std::map<const Card*, Hand> hands;  // the hands of waiting figures
     double waited = 0, longest = 0;
     while (world->time < 12) {
         director().frame(1 / 60.);

@@ -90,7 +90,7 @@ TEST_F(World, TheCountryWarsArmiesHaveAPlaceEachAndFightToTheEnd) {
     }
 }
 
-TEST_F(World, WhoHasLost) {
+TEST_F(World, TheRulesKnowWhichSideHasLost) {
     struct Case {
         int type;
         std::vector<size_t> dead;  // 0 hero, 1 his camp, 2 enemy, 3 his camp
@@ -112,7 +112,7 @@ TEST_F(World, WhoHasLost) {
     }
 }
 
-TEST_F(World, AStuntThatCantStartHoldsNobodyUp) {
+TEST_F(World, AStuntThatCannotStartDoesNotHoldUpTheFight) {
     const std::string stunt = "SkillID1=" + std::to_string(row(Repository.Skill, "SkillAction1=SkillCast Target=1"));
     SmallFight fight;
     fight.line({fighter(stunt)}, {fighter(stunt)});
@@ -122,7 +122,7 @@ TEST_F(World, AStuntThatCantStartHoldsNobodyUp) {
     EXPECT_LT(fight.foe().getHP(), 1000);
 }
 
-TEST_F(World, StuntsGoOnRechargingFromStageToStageOnly) {
+TEST_F(World, StuntsKeepRechargingBetweenStagesOnly) {
     const int hero = fighter("SkillID1=" + std::to_string(row(Repository.Skill, "CD=9000")));
     for (auto [type, kept] : {std::pair(CombatTypeMap, 3.), {CombatTypeDekaron, 0.}}) {
         SmallFight fight(type);
@@ -134,7 +134,7 @@ TEST_F(World, StuntsGoOnRechargingFromStageToStageOnly) {
     }
 }
 
-TEST_F(World, AFallenRowGivesWayAndEqualsAreChosenAlike) {
+TEST_F(World, AFallenRowGivesWayAndEqualTargetsAreEquallyLikely) {
     SmallFight fight;
     fight.line({fighter()}, {fighter("PosType=1"), fighter(), fighter()});
     fight.hold();
@@ -261,7 +261,7 @@ TEST_F(World, TheCameraFollowsShakesAndStandsStillWithAPausedFight) {
     }
 }
 
-TEST_F(World, TheTimingTableSaysWhatTheSkeletonsDo) {
+TEST_F(World, TheTimingTableMatchesTheSkeletons) {
     std::ostringstream statements, notes, records;
     const Value table = CreateConfigData(statements, notes);
     const Value& attack = table.at("Card020").at("Skill0");
