@@ -76,7 +76,7 @@ TEST(Buffs, StatsActOnThePresentValueAndNeverCompound) {
     const int id = bench.give("Type=3 Duration=5000 OnsetNumber=5" + stats("Attack=100 AttackPct=1000"));
     bench.run(2);
     EXPECT_NEAR(bench.hero().statActive.Attack, 310, 1e-9);
-    bench.giveRow(id);  // each refresh lasts one interval longer
+    bench.giveRow(id);  // a refreshed buff lasts one interval longer
     bench.run(5.9);
     EXPECT_NEAR(bench.hero().statActive.Attack, 310, 1e-9);
     bench.run(0.2);
@@ -104,10 +104,10 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
     const Case cases[] = {
         {"Type=19 PlusPctPhy=5000 FLAT", {-30}, 0},           // 400 × 50 % + 100 = 300
         {"Type=19 PlusPctPhy=5000 FLAT", {-290, -90}, 80},
-        {"Type=22 StringValue1=2", {-30, 50, -70, -90}, 90},  // healing passes and uses none up
+        {"Type=22 StringValue1=2", {-30, 50, -70, -90}, 90},  // healing isn't one of the 2 blocked hits
         {"Type=22 StringValue1=x", {-30}, 30},
         {"Type=13", {-500}, 1},
-        {"Type=13;Type=19 PlusPctPhy=1", {-500}, 0.96},       // the shield takes 0.04 of that 1
+        {"Type=13;Type=19 PlusPctPhy=1", {-500}, 0.96},       // the shield takes 0.04 of the lost 1
         {"Type=14", {-800, -800}, 999},
         {"Type=32", {-5000}, 999},
     };

@@ -1,4 +1,4 @@
-// What is seen of a combat card: its kind of figure, its skins and its numbers.
+// How a combat card looks: its kind of figure, its skins, and the numbers that rise from it.
 #include <gtest/gtest.h>
 
 #include "battle/view/card_model.h"

@@ -215,7 +215,7 @@ TEST(Cards, NobodyIsLeftIdle) {
                 const bool held =
                     card->isInStun() || card->isInSheep() || card->isInTypeMax() || card->has(BuffTypeDisarmy);
                 const bool walks = card->state == StateMove && card->moveTime < card->moveDura;
-                // Under a hail of blows a hero may answer each with his passive skill, and not come to attack.
+                // A hero who is hit all the time may answer each hit with his passive skill, and never attack.
                 const std::string& plays = card->playing.name.text();
                 const bool strikes = card->state == StateAction &&
                                      (plays.find("Attack") != plays.npos || plays.find("Passive") != plays.npos);

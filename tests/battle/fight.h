@@ -21,7 +21,7 @@ inline int row(TableBase& table, const std::string& cells) {
 
 // Returns the id of a new melee warrior with 1000 HP who hits for 100 each second. `more` adds or replaces Card cells.
 inline int fighter(const std::string& more = "", const std::string& stats = "") {
-    // A game that another test has started reads the tables anew, without these rows.
+    // Another test may have started a game, which reads the tables again without these rows.
     static int attack = 0, rhythm = 0;
     if (!Repository.Skill[attack]) attack = row(Repository.Skill, "SkillAction1=AttackStrike Target=14 SkillNumber=1");
     if (!Repository.Stats[rhythm]) rhythm = row(Repository.Stats, "AttackInterval=1 AttackIntervalPct=10000");

@@ -257,7 +257,7 @@ TEST_F(FightScreens, ALostArenaFightShowsPointsByTheVipLevel) {
 }
 
 TEST_F(FightScreens, EveryFourthDefeatBringsTheAdvice) {
-    // Each letter is a result: A in the arena, 1 and 2 on two stages, W a victory on the first.
+    // Each letter is a result: A a defeat in the arena, 1 and 2 defeats on two stages, W a victory on the first stage.
     auto after = [](std::string_view results) {
         std::string shown;
         for (char result : results)
@@ -295,7 +295,7 @@ TEST_F(FightScreens, TapsOnTheFieldBreakAShield) {
 
 TEST_F(FightScreens, TheShieldTrialIsWonWithTapsAndNotWithout) {
     constexpr int TRIAL = 100011;
-    ProfilePtr player;  // comfortably above the recommended strength
+    ProfilePtr player;  // a player far above the recommended strength
     for (int place = 0; place < SIMULATED_PLAYERS; ++place)
         if ((player = game.server->population.simulated(place))->strength >= 1.5 * Repository.Instance[TRIAL]->Fighting)
             break;
@@ -328,7 +328,7 @@ TEST_F(FightScreens, DropsFlyToTheCounterBeforeTheResultIsAskedFor) {
 }
 
 TEST_F(FightScreens, StatisticsAddUpFiguresOfAKind) {
-    fight("gui03_init", "tower", 1);  // a boss and two of one kind
+    fight("gui03_init", "tower", 1);  // a boss and two enemies of one kind
     auto& enemies = gWorldData->currentCards[CardGroupEnemy];
     for (auto [n, damage] : {std::pair(0u, 30.9), {1u, 10.5}, {2u, 20.5}}) enemies[n]->statistics.damage = {damage};
     const DamageColumn column = damageColumn(*gWorldData, CardGroupEnemy);

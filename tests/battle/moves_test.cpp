@@ -40,7 +40,7 @@ TEST(Moves, APushedFigureMovesASeventhAndWalksBack) {
               buff("Type=11 Duration=500 OnsetNumber=1 IntValue=210"));
     const double home = blow.foe().posX;
     blow.run(0.25);
-    EXPECT_NEAR(blow.foe().posX, home + 30, 2);  // already on his way back
+    EXPECT_NEAR(blow.foe().posX, home + 30, 2);  // the pushed foe is already on his way back
     EXPECT_TRUE(blow.foe().isInHitMove);
     blow.run(3);
     EXPECT_FALSE(blow.foe().isInHitMove);
@@ -51,7 +51,7 @@ TEST(Moves, AfterARowOfPushesTheVictimWalksBack) {
     const std::string pushes = buff("Type=21 OnsetNumber=8 IntValue=140");
     Blow whole("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     whole.run(0.75);
-    EXPECT_NEAR(whole.foe().posX, 175 + 4 * 20, 1);  // "Point2" to "Point5"
+    EXPECT_NEAR(whole.foe().posX, 175 + 4 * 20, 1);  // pushed by the events "Point2" to "Point5"
     whole.run(8);
     EXPECT_FALSE(whole.foe().isInHitMove);
     EXPECT_EQ(whole.foe().state, StateStay);
@@ -136,7 +136,7 @@ TEST(Moves, ADashStrikesInReachAndComesBack) {
 }
 
 TEST(Moves, ADashBackHitsWhomItPasses) {
-    // The normal attack hits its target at the destination and whoever stands on the way home.
+    // The normal attack hits its target at the end of the dash, and everyone who stands on the way back.
     const std::string attack = std::to_string(
         row(Repository.Skill,
             "SkillMode=6 ReadyAction1=Ready ReadyAction2=Dash ReadySpeed2=600 SpeedD=600 SkillAction1=AttackStrike "

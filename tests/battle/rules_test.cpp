@@ -43,7 +43,7 @@ TEST(BattleRules, Damage) {
         {"Magic=300 Attack=9000", "Defence=100", 2, plain, -300, 2},
         {"Attack=300", "Defence=100", 1, half, -100, 2},
         {"Attack=300 Damage=2000", "Defence=100 DeDamage=1000", 1, plain, -220, 2},
-        {"Attack=300 Magic=100", "Defence=900", 1, plain, -20, 2},  // never less than a twentieth of both powers
+        {"Attack=300 Magic=100", "Defence=900", 1, plain, -20, 2},  // never less than a twentieth of Attack + Magic
         {"Attack=300 CriticalRdm=10000", "Defence=100", 1, plain, -300, 1},
         {"Attack=300 CriticalRdm=10000 Critical=5000", "Defence=100", 1, plain, -400, 1},
         {"Attack=300 CriticalRdm=10000", "Defence=100 DeCriticalRdm=10000 ResistRdm=10000", 1, plain, -140, 2},
@@ -113,7 +113,7 @@ TEST(BattleRules, Targets) {
     GetTargetFunc(SkillTargetAnger)({fight, &a, &e}, found);
     EXPECT_EQ(found.size(), 1u);
 
-    // The rows stand 20 apart, the fronts 30.
+    // The rows of a side stand 20 apart, and the front rows of both sides 30.
     const std::tuple<int, double, const char*> areas[] = {
         {1, 0, "a"},    {1, 30, "abe"},  {2, 20, "ef"}, {4, 0, "f"},     {6, 0, "b"},    {7, 50, ""},
         {12, 50, "ef"}, {12, 0, "efgh"}, {13, 30, "e"}, {13, 0, "efgh"}, {14, 20, "ab"},
@@ -141,7 +141,7 @@ TEST(BattleRules, ADyingRowGivesWayToTheNext) {
 
 TEST(BattleRules, EachModeCountsItsOwnStats) {
     auto stats = [](const char* cells) { return std::to_string(row(Repository.Stats, cells)); };
-    // Rows of levels follow their first one.
+    // In the table Stats, the rows for higher levels follow the row for the first level.
     const int base = row(Repository.Stats, "MaxHP=1000"), medal = row(Repository.Stats, "MaxHP=100");
     for (int first : {base, medal})
         Repository.Stats.read("ID\tMaxHP\n" + std::to_string(first + 1) + ".." + std::to_string(first + 20) + "\t" +

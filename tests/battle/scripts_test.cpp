@@ -1,4 +1,4 @@
-// Skills that follow a script.
+// Skills that follow a script: the timing of the script's steps, flying effects, and buffs for the targets.
 #include <gtest/gtest.h>
 
 #include "battle/rules/skill_script.h"
@@ -57,7 +57,7 @@ TEST(SkillScripts, AnEffectFliesAndTheTargetIsStruck) {
     stage.skills.push_back(stage.skill);
     skill.start();
     stage.run(1);
-    EXPECT_NEAR(flight->way.posY, stage.hero().posY + 5, 0.1);  // the top of its arc
+    EXPECT_NEAR(flight->way.posY, stage.hero().posY + 5, 0.1);  // the top of the effect's arc
     EXPECT_EQ(stage.foe().getHP(), 1000);
     stage.run(1.2);
     EXPECT_EQ(stage.foe().getHP(), 900);

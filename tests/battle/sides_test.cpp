@@ -99,7 +99,7 @@ TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
             EXPECT_EQ(worthIn(MODES[i]) > before[i], gain.counts[i]) << gain.what << " in mode " << MODES[i];
     }
 
-    // Two pieces of a suit give more than each by itself.
+    // Two worn pieces of the same suit give a bonus beyond their own stats.
     auto healthWith = [&](int64_t helmet, int64_t armour) {
         column.ItemID = {0, helmet, armour, 0};
         return GetCardMgr().GetEquipStats(HERO).MaxHP;
@@ -108,7 +108,7 @@ TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
     EXPECT_EQ(healthWith(HELMET, ARMOUR) - apart, 36000);
 }
 
-// Mages and tanks hit with their magic.
+// Mages and tanks need this, because they hit with their magic.
 TEST(WornPieces, RolledAttackRaisesMagicToo) {
     const StatValues piece = CalItemStats(10014101, 0, {"11/500"}, 70), plain = CalItemStats(10014101, 0, {}, 0);
     EXPECT_GT(piece.Attack, plain.Attack + 70);

@@ -22,14 +22,14 @@ public:
         line({fighter("Skill0=0 SkillID1=" + std::to_string(stunt), "MaxHP=1000 Attack=100")}, {wall, wall, wall}, gap);
     }
     bool cast() { return hero().searchMinTarget(), hero().targetRole = &foe(), hero().doAction(stunt); }
-    // Hits of 100 so far; a critical one can't happen.
+    // Returns how many hits of 100 HP a foe has taken. Critical hits can't happen here.
     int hits(size_t foeNumber) { return int(std::lround((1000000 - foe(foeNumber).getHP()) / 100)); }
     int stunt = 0;
 };
 
 struct ModeCase {
     const char* skill;
-    std::array<int, 3> hits;  // on each foe
+    std::array<int, 3> hits;  // the hits on each foe
     double seconds = 4;       // by then the skill has ended
 };
 
@@ -39,7 +39,7 @@ TEST(Skills, ASingleTargetIsChosenAtRandom) {
     Range range("SkillMode=0 SkillNumber=1 CD=0");
     range.foe(2).die();
     ASSERT_TRUE(range.cast());
-    range.run(400);  // he casts again and again
+    range.run(400);  // the hero casts again and again
     const int all = range.hits(0) + range.hits(1);
     ASSERT_GT(all, 100);
     EXPECT_NEAR(double(range.hits(0)) / all, .5, .1);
@@ -87,7 +87,7 @@ TEST(Skills, EachModeHitsAsItShould) {
         ASSERT_TRUE(range.cast());
         range.run(seconds);
         if (std::string_view(skill).find("Target=27") != std::string_view::npos) {
-            EXPECT_EQ(range.hits(0) + range.hits(1) + range.hits(2), 2);  // which two is chance
+            EXPECT_EQ(range.hits(0) + range.hits(1) + range.hits(2), 2);  // which two foes are hit is random
         } else {
             for (size_t i = 0; i < 3; ++i) EXPECT_EQ(range.hits(i), hits[i]) << "foe " << i;
         }

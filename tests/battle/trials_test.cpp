@@ -1,4 +1,4 @@
-// The bosses of trials: shields that taps break, rewards on the way, enemies who run.
+// Trials: shields that break when the player taps, rewards for the boss's lost health, and enemies who flee.
 #include <gtest/gtest.h>
 
 #include "battle/rules/instance_script.h"
@@ -48,7 +48,7 @@ TEST(Trials, LostHealthPaysItems) {
     int won = 0;
     trial.createDropAm = [&](int count, int, Card&) { won += count; };
     for (int i = 0; i < 48; ++i) trial.foe().changeHP(-10);
-    EXPECT_EQ(won, int(most * 0.45));  // each change pays for what was lost before it
+    EXPECT_EQ(won, int(most * 0.45));  // each loss pays for the health that was lost before it
 }
 
 TEST(Trials, SomeEnemiesFleeAfterTheDialog) {

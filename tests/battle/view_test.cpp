@@ -50,7 +50,7 @@ std::vector<double> record(GameScene& world, const std::function<void()>& play) 
     return course;
 }
 
-// All nodes of a kind below this one.
+// Returns all nodes of type T below a node.
 template <class T>
 std::vector<T*> below(const Node& node) {
     std::vector<T*> found;
@@ -75,7 +75,7 @@ TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
         auto world = newFight(seed, size_t(seed % 6 + 1));
         Staging staging;
         while (world->time < 4) world->worldUpdate(.02), staging.update(*world, .02);
-        for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // until all have found their places
+        for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // until all figures are in place
         auto seen = [&](const Card* card) { return Vec2{card->posX, card->groundY()} + staging.shift(*card); };
         for (const Card* one : world->cards) {
             if (!one->isStanding()) continue;

@@ -93,7 +93,7 @@ TEST_F(World, TheCountryWarsArmiesHaveAPlaceEachAndFightToTheEnd) {
 TEST_F(World, TheRulesKnowWhichSideHasLost) {
     struct Case {
         int type;
-        std::vector<size_t> dead;  // 0 hero, 1 his camp, 2 enemy, 3 his camp
+        std::vector<size_t> dead;  // 0 the hero, 1 the hero's camp, 2 the enemy, 3 the enemy's camp
         int loser;
     };
     const Case cases[] = {
