@@ -10,6 +10,9 @@ int main(int count, char** arguments) {
     umask(077);  // whoever reads the save can play as this player
     // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
+    // Without a graphics card the driver takes and frees some 15 MB in small pieces for each frame. Returning them to
+    // the system every time would take most of the frame.
+    mallopt(M_TRIM_THRESHOLD, 1 << 26);
 
     // The name by which the desktop groups the window; SDL would take the program's.
     for (const char* setting : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(setting, "ink-heroes", 0);
