@@ -164,16 +164,27 @@ double drawingLeft = 0;
 // never drawn is drawn at once, however long that takes.
 constexpr int FIRST_FRAMES = 30;
 int framesSinceSharp = 0;
-std::map<std::string, std::shared_future<Surface>> underWay;  // by their keys in the atlas
-std::string arriving;                                         // the one of them that is drawn and is being added
+
+// The large picture that another thread draws. There is only one at a time: the game's own thread keeps a core, and a
+// window that is being dragged to another size doesn't queue its backdrop in every size in between.
+struct LargePicture {
+    std::string key;  // in the atlas
+    std::future<Surface> result;
+    bool wanted = true;  // by the current frame
+};
+std::optional<LargePicture> underWay;
+// The last large picture that is finished, while it is added to the atlas over several frames.
+struct {
+    std::string key;
+    Surface drawn;
+} arriving;
 
 void drawBeside(const std::string& key, std::string svg, Size points, bool grey, double round) {
-    underWay[key] = std::async(std::launch::async, [=, svg = std::move(svg)] {
-        static std::mutex oneAtATime;  // the game's own thread keeps a core
-        std::lock_guard hold(oneAtATime);
+    auto draw = [=, svg = std::move(svg)] {
         Surface drawn = finished(render(svg), points, grey, round);
         return drawn && Atlas::needsBands(drawn.get()) ? Surface(Atlas::ready(drawn.get()), SDL_FreeSurface) : drawn;
-    });
+    };
+    underWay = LargePicture{key, std::async(std::launch::async, std::move(draw))};
 }
 
 // A picture at the scale at which it was last drawn stands in for it while it is drawn at another.
@@ -195,7 +206,11 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
     const double area = points.w * points.h;
     const bool mayWait = mayShowRough && (framesSinceSharp > FIRST_FRAMES || lastDrawn(own));
     const bool beside = mayWait && !photo && area * scale * scale > LARGE_PIXELS;
-    if (beside && !underWay.contains(own)) drawBeside(own, wholeSvg(draw(), points, scale), points, grey, round);
+    if (beside && underWay && underWay->key == own) underWay->wanted = true;
+    if (beside && !underWay && arriving.key != own) {
+        std::string svg = wholeSvg(draw(), points, scale);
+        if (!underWay) drawBeside(own, std::move(svg), points, grey, round);
+    }
     if (beside || (mayWait && drawingLeft <= 0)) {
         if (auto last = lastDrawn(own)) return *last;
         if (drawingLeft <= 0) return {};
@@ -265,25 +280,23 @@ void beginPictures(bool sharp) {
     const uint64_t now = SDL_GetPerformanceCounter();
     const double frame = double(now - std::exchange(lastFrame, now)) / double(SDL_GetPerformanceFrequency());
     drawingLeft = std::clamp(frame / 4, DRAWING_A_FRAME, MOST_DRAWING);
-    // One at a time: putting it into its texture takes time too.
-    if (arriving.empty()) {
-        auto done = std::ranges::find_if(underWay, [](auto& entry) {
-            return entry.second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        });
-        if (done == underWay.end()) return;
-        arriving = done->first;
+    if (underWay && !arriving.drawn &&
+        underWay->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+        if (underWay->wanted) arriving = {underWay->key, underWay->result.get()};
+        underWay.reset();
     }
-    if (SDL_Surface* surface = underWay[arriving].get().get()) {
-        if (!Atlas::needsBands(surface)) atlas().add(arriving, surface);
-        else if (!atlas().addBand(arriving, surface)) return;
-        lastKeys[withoutScale(arriving)] = arriving;
+    if (underWay) underWay->wanted = false;
+    if (SDL_Surface* surface = arriving.drawn.get()) {
+        if (!Atlas::needsBands(surface)) atlas().add(arriving.key, surface);
+        else if (!atlas().addBand(arriving.key, surface)) return;
+        lastKeys[withoutScale(arriving.key)] = arriving.key;
     }
-    underWay.erase(std::exchange(arriving, {}));
+    arriving = {};
 }
 
 void releasePictures() {
-    underWay.clear();
-    arriving.clear();
+    underWay.reset();
+    arriving = {};
     lastKeys.clear();
     atlas().clear();
 }
