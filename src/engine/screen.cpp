@@ -9,6 +9,7 @@
 #include "engine/pictures.h"
 #include "engine/sideways.h"
 #include "engine/widgets.h"
+#include "engine/window_size.h"
 
 namespace {
 SDL_Window* shown = nullptr;
@@ -47,6 +48,16 @@ Vec2 designPoint(double x, double y) {
     return {x * Director::DESIGN.w, (1 - y) * Director::DESIGN.h};
 }
 
+// The reverse of designPoint: where a point of the design stands in the window, in the units of the mouse.
+Vec2 windowPoint(Vec2 design) {
+    int w, h, pixelsW, pixelsH;
+    SDL_GetWindowSize(shown, &w, &h);
+    SDL_GetRendererOutputSize(drawn, &pixelsW, &pixelsH);
+    Vec2 part{design.x / Director::DESIGN.w, 1 - design.y / Director::DESIGN.h};
+    if (windowTurned) part = {design.y / Director::DESIGN.h, design.x / Director::DESIGN.w};
+    return {(place.x + part.x * place.w) * w / pixelsW, (place.y + part.y * place.h) * h / pixelsH};
+}
+
 void fitFrame() {
     int w, h;
     SDL_GetRendererOutputSize(drawn, &w, &h);
@@ -58,29 +69,129 @@ void fitFrame() {
     director().frameSize = asTurned({double(place.w), double(place.h)});
 }
 
-void turnWithScene() {
-    if (windowTurned == sceneLiesOnSide()) return;
-    // A hidden picture keeps the size that it was made with.
-    if (!onDesktop) return void(Screen::open(false, director().frameSize));
-    windowTurned = !windowTurned;
-    if (isWide) return;
-    proportions = 1 / proportions;
-    if (!(SDL_GetWindowFlags(shown) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) {
-        int x, y, w, h;
-        SDL_GetWindowPosition(shown, &x, &y);
-        SDL_GetWindowSize(shown, &w, &h);
-        SDL_SetWindowSize(shown, h, w);
-        SDL_SetWindowPosition(shown, x + (w - h) / 2, y + (h - w) / 2);
-    }
-    fitFrame();
-}
-
-// A window that doesn't fit on the desktop starts smaller.
+// A window that is too large for its desktop gets smaller.
 Size fitted(Size pixels) {
     SDL_Rect desktop;
-    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return pixels;
+    if (SDL_GetDisplayUsableBounds(shown ? SDL_GetWindowDisplayIndex(shown) : 0, &desktop) != 0) return pixels;
     double part = std::min({1., desktop.w * .95 / pixels.w, desktop.h * .92 / pixels.h});
     return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
+}
+
+// ---- The window on the desktop. It lies on its side for as long as the scene does, and then returns to where it was.
+// A window that is maximised or fills the screen keeps its size. If the scene has changed meanwhile, the window turns
+// afterwards.
+bool isFitted = true;  // the window has the direction of the scene, or the player has given it another one
+struct Turned {
+    SDL_Rect upright, sideways;  // where the window was before, and where it was put
+};
+std::optional<Turned> turned;
+SDL_Point refused;         // the window's size when the desktop refused to turn it
+uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's ticks
+
+SDL_Rect windowRect() {
+    SDL_Rect now;
+    SDL_GetWindowPosition(shown, &now.x, &now.y);
+    SDL_GetWindowSize(shown, &now.w, &now.h);
+    return now;
+}
+
+// A rectangle of another size around the middle of `now`, as far as the desktop has room there.
+SDL_Rect resized(SDL_Rect now, int w, int h) {
+    SDL_Rect next{now.x + (now.w - w) / 2, now.y + (now.h - h) / 2, w, h}, desktop;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(shown), &desktop) != 0) return next;
+    int top = 0, left = 0, bottom = 0, right = 0;  // of the frame that the desktop draws around the window
+    SDL_GetWindowBordersSize(shown, &top, &left, &bottom, &right);
+    auto within = [](int at, int from, int to) { return std::max(std::min(at, to), from); };
+    next.x = within(next.x, desktop.x + left, desktop.x + desktop.w - right - w);
+    next.y = within(next.y, desktop.y + top, desktop.y + desktop.h - bottom - h);
+    return next;
+}
+
+// Where the window stands once it has turned. Unless the player has moved or resized it meanwhile, it returns exactly
+// to its former place.
+SDL_Rect otherDirection(SDL_Rect now) {
+    if (!windowTurned && turned) {
+        if (SDL_RectEquals(&now, &turned->sideways)) return turned->upright;
+        if (now.w == turned->sideways.w && now.h == turned->sideways.h)
+            return resized(now, turned->upright.w, turned->upright.h);
+    }
+    const Size size = fitted({double(now.h), double(now.w)});
+    return resized(now, int(size.w), int(size.h));
+}
+
+// False if the desktop refuses the size, as it does where windows are tiled or fill a half of the screen.
+bool moveWindow(SDL_Rect from, SDL_Rect to) {
+    constexpr int LONGEST_WAIT = 400, STEP = 20;  // ms; SDL itself waits for a tenth of a second
+    SDL_SetWindowSize(shown, to.w, to.h);
+    SDL_Point real = sizeOnDesktop(shown);
+    for (int waited = 0; real.x == from.w && real.y == from.h; waited += STEP) {
+        if (waited >= LONGEST_WAIT) {
+            SDL_SetWindowSize(shown, from.w, from.h);
+            return false;
+        }
+        SDL_Delay(STEP);
+        real = sizeOnDesktop(shown);
+    }
+    SDL_SetWindowPosition(shown, to.x, to.y);
+    return true;
+}
+
+void turnWindow() {
+    constexpr uint32_t KEEPS_SIZE = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED;
+    constexpr uint64_t SETTLES = 200;  // ms until a window that leaves the full screen has its former size
+    if (isFitted || SDL_GetWindowFlags(shown) & KEEPS_SIZE || SDL_GetTicks64() - lastChanged < SETTLES) return;
+    const SDL_Rect now = windowRect();
+    if (now.w == refused.x && now.h == refused.y) return;
+    if (windowTurned ? now.w < now.h : now.w > now.h) {
+        if (!moveWindow(now, otherDirection(now))) {
+            refused = {now.w, now.h};
+            return;
+        }
+        if (windowTurned) turned = Turned{now, windowRect()};
+        fitFrame();
+    }
+    if (!windowTurned) turned.reset();
+    isFitted = true;
+}
+
+void turnWithScene() {
+    if (windowTurned != sceneLiesOnSide()) {
+        // A hidden picture keeps the size that it was made with.
+        if (!onDesktop) return void(Screen::open(false, director().frameSize));
+        windowTurned = !windowTurned;
+        if (isWide) return;
+        proportions = 1 / proportions;
+        isFitted = false;
+        refused = {};
+        fitFrame();
+    }
+    turnWindow();
+}
+
+// Where the input method shows its candidates: beside the text field.
+void tellInputMethod() {
+    static SDL_Rect told;
+    const TextField* field = TextField::current();
+    if (!field) return void(told = {});
+    const Rect box = field->boundsInScene();
+    const Vec2 a = windowPoint({box.x, box.y}), b = windowPoint({box.x + box.w, box.y + box.h});
+    const SDL_Rect now{int(std::min(a.x, b.x)), int(std::min(a.y, b.y)), int(std::abs(a.x - b.x)),
+                       int(std::abs(a.y - b.y))};
+    if (SDL_RectEquals(&now, &told)) return;
+    told = now;
+    SDL_SetTextInputRect(&told);
+}
+
+// Some desktops show a covered window only once a second, and SDL_RenderPresent waits for that. The game's fights would
+// all but stand still. It then paces its frames itself, until the window has the focus again.
+void present() {
+    constexpr uint64_t LONGEST_WAIT = 100;  // ms
+    constexpr int SLOW_FRAMES = 2;          // one alone may come from a busy machine
+    static int slow = 0;
+    const uint64_t start = SDL_GetTicks64();
+    SDL_RenderPresent(drawn);
+    slow = SDL_GetTicks64() - start > LONGEST_WAIT ? slow + 1 : 0;
+    if (onDesktop && slow == SLOW_FRAMES) SDL_RenderSetVSync(drawn, 0);
 }
 
 // The wheel moves the list that a finger there would take, or zooms the map.
@@ -102,7 +213,8 @@ void wheelTurned(Vec2 at, double lines) {
 void keyPressed(const SDL_Keysym& key) {
     auto field = TextField::current();
     if (key.sym == SDLK_F11) {
-        bool full = SDL_GetWindowFlags(shown) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        const bool full = SDL_GetWindowFlags(shown) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        lastChanged = SDL_GetTicks64();
         SDL_SetWindowFullscreen(shown, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
         return;
     }
@@ -123,6 +235,16 @@ void keyPressed(const SDL_Keysym& key) {
     }
 }
 
+void windowChanged(uint8_t change) {
+    Director& d = director();
+    if (change == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
+    if (change == SDL_WINDOWEVENT_SIZE_CHANGED || change == SDL_WINDOWEVENT_MOVED || change == SDL_WINDOWEVENT_RESTORED)
+        lastChanged = SDL_GetTicks64();
+    if (change == SDL_WINDOWEVENT_FOCUS_GAINED && onDesktop) SDL_RenderSetVSync(drawn, 1);
+    if (change == SDL_WINDOWEVENT_MINIMIZED && d.onHide) trapped(d.onHide);
+    if (change == SDL_WINDOWEVENT_RESTORED && d.onShow) trapped(d.onShow);
+}
+
 std::set<int> fingersDown;  // the ids of the touches that SDL has reported as begun, but not as ended
 
 void handle(const SDL_Event& event) {
@@ -130,11 +252,11 @@ void handle(const SDL_Event& event) {
     switch (event.type) {
         // SDL turns fingers into a mouse too; that copy is left out.
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
-            // X11 never reports the end of a touch during which the mouse was pressed. The finger would count as down
-            // for ever, and the game would ignore all others.
+            if (event.button.which == SDL_TOUCH_MOUSEID) break;
+            // X11 never reports the end of a touch during which a mouse button was pressed. The finger would count as
+            // down for ever, and the game would ignore all others.
             for (int finger : std::exchange(fingersDown, {})) d.touchCancelled(finger);
-            d.touchBegan(0, designPoint(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_LEFT) d.touchBegan(0, designPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID) d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
@@ -165,6 +287,7 @@ void handle(const SDL_Event& event) {
             break;
         }
         case SDL_KEYDOWN:
+            if (event.key.repeat && event.key.keysym.sym == SDLK_F11) break;
             keyPressed(event.key.keysym);
             break;
         case SDL_TEXTINPUT:
@@ -173,10 +296,12 @@ void handle(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             if (auto field = TextField::current()) field->composing = event.edit.text;
             break;
+        case SDL_TEXTEDITING_EXT:  // a composition that is too long for SDL_TEXTEDITING
+            if (auto field = TextField::current()) field->composing = event.editExt.text;
+            SDL_free(event.editExt.text);
+            break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && d.onHide) trapped(d.onHide);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED && d.onShow) trapped(d.onShow);
+            windowChanged(event.window.event);
             break;
     }
 }
@@ -189,10 +314,16 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     // The game draws the same without SDL's shaders, and a driver may take 40 MB more with them.
     SDL_SetHint(SDL_HINT_RENDER_OPENGL_SHADERS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // without it SDL cuts a long composition into pieces
+    // The game stays open for days. Meanwhile the desktop may turn the screen off and lock it.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (window) SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // for the desktop's lists, such as that of its sounds
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     onDesktop = window;
     windowTurned = sceneLiesOnSide();
+    isFitted = true;
+    turned.reset();
     isWide = pixels.w > pixels.h;
     pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
@@ -268,7 +399,8 @@ bool Screen::draw() {
     turnWithScene();
     if (!drawn) return false;
     paint(isNew);
-    SDL_RenderPresent(drawn);
+    tellInputMethod();
+    present();
     return isNew;
 }
 

@@ -99,7 +99,7 @@ void TextField::draw(Painter& painter) {
     line.drawTree(painter);
     if (!focused()) return;
     if (!composing.empty()) {
-        double width = textWidth(composing, fontSize);
+        const double width = std::min(textWidth(composing, fontSize), line.size.w);
         painter.fill({MARGIN + line.size.w - width, size.h / 2 - fontSize * .6, width, .75}, colour);
     }
     if (blinking < BLINK / 2)

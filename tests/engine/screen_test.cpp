@@ -26,19 +26,32 @@ protected:
         EXPECT_TRUE(Screen::events());
     }
     void finger(uint32_t type, int id) { happens({.tfinger = {.type = type, .fingerId = id, .x = .5, .y = .5}}); }
-    void mouse(uint32_t type) { happens({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 320, .y = 480}}); }
+    void click(uint8_t button) {
+        for (uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+            happens({.button = {.type = type, .button = button, .x = 320, .y = 480}});
+    }
 };
 
 TEST_F(ScreenTest, AMouseClickEndsATouchThatWasNeverReportedAsLifted) {
     int presses = 0;
     scene->add(at(make<Button>("", "", Size{100, 40}), {160, 240}))->onTap = [&] { ++presses; };
     finger(SDL_FINGERDOWN, 7);
-    mouse(SDL_MOUSEBUTTONDOWN);
-    mouse(SDL_MOUSEBUTTONUP);
+    click(SDL_BUTTON_LEFT);
     EXPECT_EQ(presses, 1);
     director().frame(1);
     finger(SDL_FINGERDOWN, 8);
-    finger(SDL_FINGERUP, 8);
+    click(SDL_BUTTON_RIGHT);
+    EXPECT_EQ(presses, 1);
+    finger(SDL_FINGERDOWN, 9);
+    finger(SDL_FINGERUP, 9);
     EXPECT_EQ(presses, 2);
+}
+
+TEST_F(ScreenTest, ALongCompositionShowsWhole) {
+    auto field = scene->add(at(make<TextField>(Size{200, 24}), {160, 240}));
+    field->focus();
+    const std::string composed = "我们今天晚上一起攻城吧";
+    happens({.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(composed.c_str())}});
+    EXPECT_EQ(field->composing, composed);
 }
 }  // namespace
