@@ -5,6 +5,7 @@
 #include "host/log.h"
 #include "net/connection.h"
 #include "net/player.h"
+#include "net/unanswered.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
 #include "ui/layout_effects.h"
@@ -146,6 +147,7 @@ void OnCheckServerTime() {
 void loadNetworkWait() {
     ShowNetWorking = [] {
         dlog("ShowNetWorking");
+        unanswered.awaitNext();
         auto wait = make<RequestWaitView>();
         if (auto old = findView<RequestWaitView>()) {
             wait->lostContact = old->lostContact;  // it stays until an answer comes

@@ -8,6 +8,7 @@
 #include "net/messages.h"
 #include "net/network_wait.h"
 #include "net/player.h"
+#include "net/unanswered.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 
@@ -46,6 +47,7 @@ void ConnectServer(const std::string& host, int port) {
             server.attempt.reset();
             server.connection = std::move(connection);
             if (server.connection) {
+                unanswered.clear();
                 server.connection->onMessage = Lua_dispatch_message;
                 server.connection->onClosed = [] {
                     server.connection.reset();

@@ -5,6 +5,7 @@
 #include "net/connection.h"
 #include "net/network_wait.h"
 #include "net/record.h"
+#include "net/unanswered.h"
 
 void Packet::add(Value value) {
     if (value.is_null()) logerror("Write Packet is a nil pos: %zu...", values.size() + 1);
@@ -49,6 +50,9 @@ void Packet::expectEnd() const {
 namespace {
 std::map<int64_t, MessageHandler> registry;
 
+// The last entry of a message is the answer itself. Those before it tell what else has changed.
+void noteAnswer(const Value& entry) { unanswered.answered(integer(at(entry, 1)), integer(at(entry, 2))); }
+
 // One packet: its message code, then what the handler reads.
 void dispatch(int64_t header, const Value& values) {
     Packet packet(values);
@@ -58,8 +62,9 @@ void dispatch(int64_t header, const Value& values) {
         auto found = registry.find(code);
         if (found == registry.end() || !found->second)
             return logerror("net message[%s] callback is nil", messageName(code).c_str());
+        if (code == cGetMessageCode("P_C_HandlePlayerInfoEventResp")) noteAnswer(values.back());
         // The gate's answer closes the overlay itself, and only when the game goes on.
-        if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp")) CloseNetWorking();
+        if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp") && !unanswered.areAwaited()) CloseNetWorking();
         network_log("call message -> %s ", messageName(code).c_str());
         found->second(header, packet);
     } catch (const PacketFault& fault) {

@@ -8,6 +8,7 @@
 #include "net/local_db.h"
 #include "net/messages.h"
 #include "net/packet_cache.h"
+#include "net/unanswered.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -59,6 +60,7 @@ NetAbstract* PlayerAbstract::unitNamed(const std::string& name) const {
 }
 
 void PlayerAbstract::sendWorldDirect(const Packet& stream) const {
+    unanswered.sent(integer(at(stream.list(), 1)), integer(at(stream.list(), 2)));
     // Operations are not numbered, which `false` says.
     sendWorld("C_P_HandlePlayerInfoEventRequest", Packet().write(g_client.GetPlayerId(), false, stream.list()));
 }

@@ -6,6 +6,7 @@
 #include "engine/widgets.h"
 #include "host/desktop.h"
 #include "net/network_wait.h"
+#include "net/unanswered.h"
 #include "tests/app/veteran.h"
 #include "ui/confirm.h"
 #include "ui/two_button_tip.h"
@@ -26,6 +27,7 @@ protected:
     // In the long frames of a slow device.
     void settle() {
         for (int frames = 0; frames < 3 || (frames < 30 && StopShowCloseTip()); ++frames) game.frame(.1);
+        EXPECT_FALSE(unanswered.areAwaited()) << "the wait for an answer doesn't end";
     }
 
     static std::string topWindow() { return mGuiMgr.windows.empty() ? "" : mGuiMgr.windows.back().name; }

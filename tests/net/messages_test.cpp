@@ -127,6 +127,24 @@ TEST_F(MessageTest, OnlyAMessageWithAHandlerEndsTheWait) {
     EXPECT_FALSE(NetWorkingNode);
 }
 
+TEST_F(MessageTest, AWaitEndsWithTheAnswerToItsOwnOperation) {
+    const Value other = results(Value::array({baseChange("sex", 2)}));
+    const Value own = results(Value::array({baseChange("faceImage", 4, "SetFaceImage")}));
+    GetPlayerBase().sendServer("SetFaceImage", 3);  // nobody waits for this one
+    GetPlayerBase().sendSetFaceImage(4);
+    for (const Value& message : {other, own}) {
+        DISPATCH_NET(0, message);
+        EXPECT_TRUE(NetWorkingNode) << "or an impatient player pays twice";
+    }
+    DISPATCH_NET(0, own);
+    EXPECT_FALSE(NetWorkingNode);
+
+    GetPlayerBase().sendSetFaceImage(4);
+    GetPlayerBase().sendServer("SetPlayerName", "玄德");
+    DISPATCH_NET(0, results(Value::array({baseChange("playerName", "玄德", "SetPlayerName")})));
+    EXPECT_FALSE(NetWorkingNode) << "the server answers in order, so the earlier answer won't come";
+}
+
 TEST_F(MessageTest, ARefusalBringsItsValuesAndMarksNothing) {
     SetFaceImageCallBack.fillOnce([](const Value&) { ADD_FAILURE(); });
     DISPATCH_NET(0, results(Value::array({baseChange("faceImage", 4, "SetFaceImage", 400)})));
