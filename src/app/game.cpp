@@ -182,6 +182,7 @@ void Game::play(bool once) {
     for (double due = last; Screen::events() && !exitWanted;) {
         double now = hostClock.now();
         if (now - last > ASLEEP) deviceHasSlept(int64_t(now - last));
+        if (last - now > ASLEEP) clockHasChanged();
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
         const bool hidden = Screen::hidden();

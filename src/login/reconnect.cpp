@@ -86,7 +86,11 @@ void OnEnterBackground() {
 
 void deviceHasSlept(int64_t seconds) {
     if (leftAt) *leftAt += seconds;
-    if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();  // whose answer brings what the time was worth
+    clockHasChanged();  // the server also sends what the time was worth
+}
+
+void clockHasChanged() {
+    if (g_client.IsInGame()) GetBasicInfo().sendServer("checkNet");
 }
 
 void OnEnterForeground() {

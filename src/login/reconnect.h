@@ -8,8 +8,11 @@ void NetCacheLoop();
 
 void OnEnterBackground();
 void OnEnterForeground();
-// With the game open. The player finds it as it was, so that this time doesn't count as an absence from it.
+// Called when the device has slept with the game open. The player finds the game as it was, so this time doesn't count
+// as an absence from it.
 void deviceHasSlept(int64_t seconds);
+// Asks for the server's time, by which the game sets its own.
+void clockHasChanged();
 // Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
 inline bool goingAppStore = false;
 inline Slot<> goStoreCallback;

@@ -12,6 +12,7 @@
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/older/local_progress.h"
+#include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rewards.h"
@@ -104,9 +105,22 @@ static void handleRespPacket(int64_t error, const Value& extra, const BasicRecor
     logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);
 }
 
+// Sets the game's time right if the device's clock was changed after the login. A difference of a few seconds only
+// shows how long the answer took.
+static void followServerTime(const Value& extra) {
+    constexpr int64_t LONGEST_WAY = 10;
+    const int64_t time = integer(field(extra, "time"));
+    if (time && std::abs(time - gameTime()) > LONGEST_WAY) setServerTime(time);
+}
+
 void loadBasicInfo() {
     basicInfo::construct();
-    registerReplies<basicInfo>({{"checkNet", &CheckNetCallback}});
+    basicInfo::registerNotify("checkNet", [](int64_t error, const Value& extra, auto*) {
+        answerReply({"checkNet", &CheckNetCallback}, error, extra);  // it may compare the two times first
+        followServerTime(extra);
+    });
+    basicInfo::registerNotify("sendEnterForegroundTime",
+                              [](int64_t, const Value& extra, auto*) { followServerTime(extra); });
     basicInfo::registerNotify("init", &basicInfo::initData);
     basicInfo::registerNotify("respPacketId", handleRespPacket);
     basicInfo::registerNotify("setRookie", &basicInfo::SetRookieCallBack);
@@ -127,8 +141,8 @@ void loadBasicInfo() {
     });
     // clang-format on
     // Nobody waits for these: they only bring the record.
-    for (const char* told : {"Rookie", "sendEnterBackgroundTime", "sendEnterForegroundTime", "UUIDChanges",
-                             "BuyStamina", "StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord"})
+    for (const char* told : {"Rookie", "sendEnterBackgroundTime", "UUIDChanges", "BuyStamina", "StaminaInfiniteBuy",
+                             "PaySM", "PaySMWeek", "PayCountRecord"})
         basicInfo::registerNotify(told);
 
     loadArenaRequests();

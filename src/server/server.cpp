@@ -507,9 +507,10 @@ static bool holdsHugeNumber(const Value& value) {
     return std::abs(number(value)) >= 0x1p53;
 }
 
-// An open game asks for the mine's output all night long: that is no sign of its player.
+// True for operations that don't show that the player is there. An open game asks for the mine's output all night long.
+// A game that returns to the foreground may ask the player to log in again, and that login pays for the absence.
 static bool comesByItself(int64_t system, const std::string& operation) {
-    return system == SYS_BASIC && operation == "autoGetMine";
+    return system == SYS_BASIC && (operation == "autoGetMine" || operation == "sendEnterForegroundTime");
 }
 
 // Nobody marches while a device sleeps with the game open, or while its player is in the town.

@@ -68,6 +68,31 @@ TEST_F(StayingOpen, ASleepingDeviceFindsTheGameAsItWasAndIsPaidForTheNight) {
     EXPECT_GT(basic().MaxMap, stage);
 }
 
+TEST_F(StayingOpen, TheGamesTimeIsRightAgainAfterTheDevicesClockWasSet) {
+    enterGame();
+    for (int64_t change : {ONE_DAY_SEC, -ONE_DAY_SEC}) {
+        setServerTime(gameTime() + change);
+        change > 0 ? deviceHasSlept(change) : clockHasChanged();
+        pass(1);
+        EXPECT_NEAR(double(gameTime()), hostClock.now(), 1);
+    }
+}
+
+TEST_F(StayingOpen, ANightInTheTownWithAHiddenWindowIsToldAfterTheNewLogin) {
+    enterGame();
+    pass(60);
+    open("gui01_init");
+    OnEnterBackground();
+    pass(1);
+    hostClock.advance(NIGHT);
+    OnEnterForeground();
+    pass(1);
+    tap("确定");
+    until("开始游戏");
+    tap("开始游戏");
+    until("离线收益");
+}
+
 // The server takes him for absent, and marches on for him before it hears of his victories.
 TEST_F(StayingOpen, WhoFightsOnWithoutAConnectionKeepsHisVictories) {
     enterGame();

@@ -18,7 +18,10 @@ struct BackgroundNotes {
     }
 };
 void leave(Request& request) { request.player.notes.of<BackgroundNotes>().left = request.now; }
-void comeBack(Request& request) { request.player.notes.of<BackgroundNotes>().cameBack = request.now; }
+void comeBack(Request& request) {
+    request.player.notes.of<BackgroundNotes>().cameBack = request.now;
+    checkNet(request);
+}
 
 // Steps that end on the client with a tap, and the first of all, with which a pupil of the town leaves its lessons.
 void setRookie(Request& request) {
