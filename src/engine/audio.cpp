@@ -1,4 +1,5 @@
 #include "engine/audio.h"
+#include "engine/audio_device.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -15,12 +16,14 @@ constexpr int FADE_MS = 400;
 constexpr uint64_t SAME_SOUND_MS = 70;  // the same effect twice within this time would only be louder
 
 bool heard = false;
+bool muted = false;
 double effectPart = 1;
 
 struct Music {
     std::string file;  // that plays or is about to
     bool loop = true;
-    bool next = false;  // waits for the former piece to fade out
+    bool next = false;    // waits for the former piece to fade out
+    bool paused = false;  // holds for the next piece, too
     Mix_Music* playing = nullptr;
 } music;
 
@@ -31,6 +34,7 @@ struct Effect {
 std::map<std::string, Effect> effects;
 std::map<std::string, double> leftAt;  // where a piece of music was left, in seconds
 std::map<std::string, uint64_t> startedAt;
+TimerId reopening = 0;
 
 // None for a file that is missing, which is reported.
 std::optional<std::string> pathOf(const std::string& file) {
@@ -69,6 +73,16 @@ void loadTakes(const std::string& file, const std::string& path, Effect& effect)
 
 int volume(double part) { return int(std::lround(std::clamp(part, 0., 1.) * MIX_MAX_VOLUME)); }
 
+void noteWhereMusicIs() {
+    if (heard && music.playing && !music.next) leftAt[music.file] = std::max(Mix_GetMusicPosition(music.playing), 0.);
+}
+
+void pauseOrResume() {
+    if (!heard) return;
+    if (muted || music.paused) Mix_PauseMusic();
+    else Mix_ResumeMusic();
+}
+
 void freeMusic() {
     if (music.playing) Mix_FreeMusic(std::exchange(music.playing, nullptr));
 }
@@ -81,11 +95,27 @@ void startMusic() {
     music.playing = Mix_LoadMUS(path->c_str());
     if (!music.playing) return reportFault(music.file, Mix_GetError());
     Mix_VolumeMusic(MIX_MAX_VOLUME);
-    Mix_FadeInMusicPos(music.playing, music.loop ? -1 : 1, FADE_MS, music.loop ? leftAt[music.file] : 0);
+    // A piece that begins anew keeps its first stroke. One that goes on in its middle fades in.
+    const double from = music.loop ? leftAt[music.file] : 0;
+    Mix_FadeInMusicPos(music.playing, music.loop ? -1 : 1, from > 0 ? FADE_MS : 0, from);
+    pauseOrResume();
 }
 
 void startWaitingMusic() {
     if (music.next && !(heard && Mix_PlayingMusic())) startMusic();
+}
+
+void closeDevice() {
+    if (!heard) return;
+    Mix_HaltChannel(-1);
+    Mix_HaltMusic();
+    freeMusic();
+    for (auto& [file, effect] : effects)
+        for (Mix_Chunk* take : effect.takes) Mix_FreeChunk(take);
+    effects.clear();
+    heard = false;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 }  // namespace
 
@@ -98,24 +128,38 @@ void openAudio() {
 }
 
 void closeAudio() {
+    director().cancel(reopening);
     music = {.playing = music.playing};
-    if (!heard) return;
-    Mix_HaltChannel(-1);
-    Mix_HaltMusic();
-    freeMusic();
-    for (auto& [file, effect] : effects)
-        for (Mix_Chunk* take : effect.takes) Mix_FreeChunk(take);
-    effects.clear();
-    heard = false;
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    muted = false;
+    closeDevice();
+}
+
+void reopenAudio() {
+    constexpr double PAUSE = 1;
+    director().cancel(reopening);
+    if (heard) {
+        // While the sound server is away, SDL would open the device through another driver, and keep it from the server
+        // and all other programs.
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+        noteWhereMusicIs();
+        closeDevice();
+    }
+    openAudio();
+    if (!heard) reopening = director().after(PAUSE, reopenAudio);
+    else if (music.loop && !music.file.empty()) startMusic();
+}
+
+void muteAudio(bool mute) {
+    muted = mute;
+    if (heard && muted) Mix_HaltChannel(-1);
+    pauseOrResume();
 }
 
 void playMusic(const std::string& file, bool loop) {
     static const TimerId timer = director().every(.05, startWaitingMusic);
     (void)timer;
     if (file == music.file) return;
-    if (heard && music.playing && !music.next) leftAt[music.file] = std::max(Mix_GetMusicPosition(music.playing), 0.);
+    noteWhereMusicIs();
     music.file = file;
     music.loop = loop;
     music.next = true;
@@ -124,17 +168,19 @@ void playMusic(const std::string& file, bool loop) {
 }
 
 void pauseMusic() {
-    if (heard) Mix_PauseMusic();
+    music.paused = true;
+    pauseOrResume();
 }
 void resumeMusic() {
-    if (heard) Mix_ResumeMusic();
+    music.paused = false;
+    pauseOrResume();
 }
 std::string currentMusic() { return music.file; }
 
 bool playEffect(const std::string& file, bool loop) {
     auto path = pathOf(file);
     if (!path) return false;
-    if (!heard || effectPart <= 0) return true;
+    if (!heard || muted || effectPart <= 0) return true;
     uint64_t now = SDL_GetTicks64(), &started = startedAt[file];
     if (started && !loop && now - started < SAME_SOUND_MS) return true;
     started = now;

@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include "engine/atlas.h"
+#include "engine/audio_device.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/painter.h"
@@ -299,6 +300,9 @@ void handle(const SDL_Event& event) {
         case SDL_TEXTEDITING_EXT:  // a composition that is too long for SDL_TEXTEDITING
             if (auto field = TextField::current()) field->composing = event.editExt.text;
             SDL_free(event.editExt.text);
+            break;
+        case SDL_AUDIODEVICEREMOVED:
+            if (event.adevice.which) reopenAudio();  // 0 names a device that the game doesn't play on
             break;
         case SDL_WINDOWEVENT:
             windowChanged(event.window.event);

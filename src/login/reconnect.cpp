@@ -1,6 +1,6 @@
 #include "login/reconnect.h"
 
-#include "engine/audio.h"
+#include "engine/audio_device.h"
 #include "engine/director.h"
 #include "host/log.h"
 #include "login/live_update.h"
@@ -13,7 +13,6 @@
 #include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
-#include "runtime/user_default.h"
 #include "social/invitation.h"
 #include "ui/confirm.h"
 
@@ -78,7 +77,7 @@ static std::optional<int64_t> leftAt;
 void OnEnterBackground() {
     if (g_client.IsInGame()) GetBasicInfo().sendEnterBackgroundTime();
     scheduleAllReminders();
-    pauseMusic();
+    muteAudio(true);
     g_client.status.bShowConTip = false;
     leftAt = gameTime();
     IsInBackground = true;
@@ -94,7 +93,7 @@ void clockHasChanged() {
 }
 
 void OnEnterForeground() {
-    if (GetIsMusicOn()) resumeMusic();
+    muteAudio(false);
     IsInBackground = false;
     const int64_t away = gameTime() - std::exchange(leftAt, {}).value_or(gameTime());
     if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();

@@ -1,6 +1,8 @@
 // Particles, frame animations, tile maps and sounds.
 #include "engine/effects.h"
 
+#include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -10,6 +12,7 @@
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/files.h"
+#include "engine/painter.h"
 
 namespace {
 struct EffectsTest : testing::Test {
@@ -61,4 +64,31 @@ TEST_F(EffectsTest, TheNextPieceOfMusicFollowsTheFormerOne) {
     EXPECT_EQ(takeFaults().size(), 2u);
     closeAudio();
     EXPECT_EQ(currentMusic(), "");
+}
+
+TEST_F(EffectsTest, MusicGoesOnWhereItWasAfterTheSoundServerRestarts) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    openAudio();
+    playMusic("QV_BgmCity1.mp3");
+    Mix_SetMusicPosition(30);
+    auto restartSoundServer = [] {
+        SDL_Event lost{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+        SDL_PushEvent(&lost);
+        EXPECT_TRUE(Screen::events());
+    };
+    restartSoundServer();
+    EXPECT_GE(Mix_GetMusicPosition(nullptr), 30);
+    EXPECT_FALSE(Mix_PausedMusic());
+    pauseMusic();
+    restartSoundServer();
+    EXPECT_TRUE(Mix_PausedMusic());
+
+    // Without a server the game tries again until there is one.
+    setenv("SDL_AUDIODRIVER", "no such driver", 1);
+    restartSoundServer();
+    EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    run(1.1);
+    EXPECT_GE(Mix_GetMusicPosition(nullptr), 30);
+    closeAudio();
 }

@@ -1,5 +1,9 @@
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
+#include "engine/audio.h"
 #include "host/clock.h"
 #include "login/reconnect.h"
 
@@ -17,4 +21,27 @@ TEST(Foreground, ARatingCountsAfterTwentySecondsInTheStore) {
     }
     goStoreCallback.clear();
     hostClock.release();
+}
+
+TEST(Foreground, AMinimisedGameIsSilent) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    openAudio();
+    playMusic("QV_BgmCity1.mp3");
+    playEffect("boss_comes");
+    OnEnterBackground();
+    setEffectVolume(1);  // a screen that opens meanwhile may set it
+    playEffect("boss_falls");
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    EXPECT_TRUE(Mix_PausedMusic());
+    OnEnterForeground();
+    playEffect("boss_falls");
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    EXPECT_FALSE(Mix_PausedMusic());
+
+    // Music that is switched off stays off.
+    pauseMusic();
+    OnEnterBackground();
+    OnEnterForeground();
+    EXPECT_TRUE(Mix_PausedMusic());
+    closeAudio();
 }
