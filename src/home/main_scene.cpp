@@ -106,7 +106,7 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     doors->scale.y = battle->size.h / (battle->size.h - roomLeft(FIELD_ROOM));
     run->mask = [run = run.get(), doors = Ref<Layout>(doors)](bool closes) {
         doors->play(closes ? "Timeline1" : "Timeline2");
-        if (closes) playEffect("gates");
+        if (closes && !isBehindWindow()) playEffect("gates");
     };
     run->resumed = [] { startMusic("combatScene"); };       // the boss's fanfare has played only once
     screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen keeps the run alive

@@ -12,6 +12,7 @@
 #include "battle/view/fight_drops.h"
 #include "battle/view/fight_result.h"
 #include "battle/view/older_host.h"
+#include "dialogs/sound_switches.h"
 #include "engine/audio.h"
 #include "fight.h"
 #include "heroes/card_mgr.h"
@@ -80,6 +81,17 @@ TEST_F(FightScreens, TheArenaNamesBothPlayersAndTheNewScore) {
     EXPECT_TRUE(sees(gWorldData->combatData.EnemyName));
     fall(CardGroupEnemy);
     until("当前积分:" + std::to_string(score + 20) + "(+20)");
+}
+
+TEST_F(FightScreens, MusicThatWasSwitchedOffDuringTheFanfareCanBeSwitchedOnAgain) {
+    fight("BattleInfoLayer_init", "tower", 1);
+    const std::string music = currentMusic();
+    fall(CardGroupEnemy);
+    until("战斗胜利");
+    flipMusic();
+    pass(9);
+    flipMusic();
+    EXPECT_EQ(currentMusic(), music);
 }
 
 TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {

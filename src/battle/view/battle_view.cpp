@@ -47,14 +47,13 @@ std::string landscapeOf(const GameScene& world) {
     return WAY[std::max(0, world.currRound - 1) / 20 % std::size(WAY)][world.currRound % 2];
 }
 
-// Whoever reads a window needn't hear the blows behind it.
+}  // namespace
+
 bool isBehindWindow() {
     return std::ranges::any_of(director().scene()->children(), [](const NodePtr& node) {
         return node->visible && node->z >= WINDOWS && node->z < Z_TOOLTIP;
     });
 }
-
-}  // namespace
 
 struct BattleView::State {
     State(BattleView& view, GameScene& world, Rect shown) : view(view), world(world), shown(shown) {}
@@ -419,7 +418,7 @@ void BattleView::State::showBossFall() {
     BossJiShaEffect->position = {view.size.w / 2, view.size.h / 2};
     BossJiShaEffect->scale = {.5, .5};
     BossJiShaEffect->play("baihuangdi", true);
-    playEffect("boss_falls");
+    if (!isBehindWindow()) playEffect("boss_falls");
 }
 
 // ---- Camera

@@ -10,6 +10,9 @@
 #include "battle/rules/world.h"
 #include "engine/node.h"
 
+// True while a window covers the fight. The fight's sounds are muted then.
+bool isBehindWindow();
+
 class BattleView : public Node {
 public:
     // `shown` is the part of the field that the node covers, in the field's points: 320 × 568, where the sides stand at

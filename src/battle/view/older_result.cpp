@@ -245,14 +245,17 @@ static void showUncountedResult(const GameScene& world, bool finish) {
                  {.extData = record});
 }
 
-// Once it is over, what was heard before goes on, until the player leaves. Without music it is an effect.
+// Plays the fanfare of a fight's end. Then the music goes on that was heard before, unless the player has left by then.
+// While music is switched off, the fanfare is an effect.
 static void playFanfare(bool won) {
-    constexpr double LENGTH = 8.6;  // seconds, of the longer one
+    const double length = won ? 4.2 : 7.1;  // seconds until only its echo is left
     const std::string fanfare = won ? "battle_win.mp3" : "battle_fail.mp3", before = currentMusic();
     if (!GetIsMusicOn()) return void(playEffect(fanfare));
     playMusic(g_CurrMusicFileName = fanfare, false);
-    director().after(LENGTH, [=] {
-        if (currentMusic() == fanfare && GetIsMusicOn()) playMusic(g_CurrMusicFileName = before);
+    director().after(length, [=] {
+        if (currentMusic() != fanfare) return;
+        g_CurrMusicFileName = before;  // also for a player who has switched music off, and will switch it on again
+        if (GetIsMusicOn()) playMusic(before);
     });
 }
 
