@@ -189,6 +189,8 @@ private:
 
         const double points = font * std::max(std::hypot(t.a, t.b), std::hypot(t.c, t.d));
         if (points < SMALLEST_TEXT - .01) flaw("is only " + figure(points) + " points large");
+        if (!label.wrap && !label.rich && label.box.w > 0 && textWidth(label.text, font) > label.box.w + SLACK)
+            flaw("has no room, and ends in dots");
         if (hasEdges && !around.list && !holds(SCREEN, place)) flaw("leaves the screen");
         // Words beside their panel, as below a round button, are meant to stand there.
         else if (around.box && around.box->contains(place.centre()) && !holds(*around.box, place))

@@ -15,6 +15,7 @@ TEST(PictureCheck, NamesEachFlawAndNothingElse) {
         {R"(<card size="30x20"><label text="很长的名字"/></card>)", "leaves its box"},
         {R"(<label at="315,100" text="体力"/>)", "leaves the screen"},
         {R"(<label size="35x20" text="1234567890"/>)", "is only 6."},
+        {R"(<label size="35x20" text="很长的名字"/>)", "ends in dots"},
         {R"(<node scale=".5"><label at="90,90" text="体力"/></node>)", "is only 5.5 points large"},
         {R"(<label text="体力"/><label at="170,243" text="金币"/>)", R"("金币" overlaps "体力")"},
         {R"(<label text="体力"/><label at="160,250" text="金币"/>)", ""},
