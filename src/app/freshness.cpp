@@ -51,7 +51,7 @@ bool canBeJudged(const View& view) {
 }
 
 std::string withoutClocks(const std::string& text) {
-    static const std::regex CLOCK("[0-9]+(:[0-9]+)+|[0-9]+秒");
+    static const std::regex CLOCK("[0-9]+(:[0-9]+)+|[0-9]+秒|刚刚|[0-9]+(分钟|小时|天)前");
     return std::regex_replace(text, CLOCK, "…");
 }
 

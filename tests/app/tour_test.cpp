@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/fault.h"
 #include "engine/files.h"
@@ -56,6 +57,12 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
         EXPECT_TRUE(*trouble ? said.starts_with(trouble) : said.empty()) << line << ": " << said;
     }
     EXPECT_EQ(basic().Money, 500);
+}
+
+TEST_F(TourTest, AWindowOfAFightNeedsOne) {
+    gWorldData.reset();
+    for (const char* name : {"gui26Init", "showEnsignGuider", "BattleResultLayer_init", "pveCheckView"})
+        EXPECT_EQ(tour.run(std::string("open ") + name), "there has been no fight yet");
 }
 
 TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {

@@ -1,6 +1,7 @@
 #include "tools/balance/player.h"
 
 #include "battle/rules/instance_script.h"
+#include "engine/files.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "host/clock.h"
@@ -51,8 +52,10 @@ Player::Player(int seed, double now, bool inTown, const std::string& folder, int
 }
 
 void letGuestIn(const std::string& folder) {
+    constexpr const char* DEVICE = "00000000-0000-4000-8000-000020000001";
     WorldStore world(worldIn(folder));
-    world.setPlayer(world.addAccount(LOGIN_TYPE_GUEST, "00000000-0000-4000-8000-000020000001").id, PLAYER);
+    world.setPlayer(world.addAccount(LOGIN_TYPE_GUEST, DEVICE).id, PLAYER);
+    if (!writeFile(folder + "/device", DEVICE)) throw std::runtime_error("The device file can't be written.");
 }
 
 // ---- What he has

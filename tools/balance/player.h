@@ -61,5 +61,6 @@ private:
     std::mt19937 luck;
 };
 
-// Gives the kept player an account, once he is done: a game that opens the folder finds him by the world's one guest.
+// Gives the player of a kept world a guest account, and names that guest in the folder's device file. A game that opens
+// the folder logs in as this player.
 void letGuestIn(const std::string& folder);

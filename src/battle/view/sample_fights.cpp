@@ -98,25 +98,33 @@ Value sampleStrongest() {
     return {{"info", {80000001, "常山赵子龙", 2, 60, "蜀汉", 18800, 5}}, {"army", {heroes, {5, 55000003, 1, 30}}}};
 }
 
+// The fight that the windows below read. Without one it throws, so that a tour names the error instead of crashing.
+GameScene& latestFight() {
+    if (!gWorldData) throw std::runtime_error("there has been no fight yet");
+    return *gWorldData;
+}
+
 }  // namespace
 
 void loadSampleFights() {
     bindOpener("BattleInfoLayer_init", [](const Words& v) { openSampleFight(BattleInfoLayer_init, v, "trial"); });
     bindOpener("gui03_init", [](const Words& v) { openSampleFight(gui03_init, v, "friend"); });
     bindOpener("BattleResultLayer_init", [](const Words& v) {
+        latestFight();
         BattleResultLayer_init(wordNumber(v, 1, 1), MissionType(wordNumber(v, 2, MissionType_PVP)), {}, sampleRewards(),
                                {{"Score", 1520}, {"add", 12}});
     });
     bindOpener("pveCheckView", [](const Words& v) {  // won, mission, stars
+        latestFight();
         pveCheckView(
             wordNumber(v, 1, 1), MissionType_Normal,
             {.mission = wordNumber(v, 2, 100103), .rewards = sampleRewards(), .stars = int(wordNumber(v, 3, 3))});
     });
-    bindOpener("gui26Init", [](const Words&) { gui26Init(*gWorldData); });
+    bindOpener("gui26Init", [](const Words&) { gui26Init(latestFight()); });
     bindOpener("showStrengthenLayer", [](const Words&) {
         showStrengthenLayer(MissionType_PVP, {.rankInfo = {0.25, 0, sampleStrongest()}});
     });
     bindOpener("showTopRankArmyInfo", [](const Words&) { showTopRankArmyInfo(sampleStrongest()); });
-    bindOpener("showEnsignGuider", [](const Words&) { showEnsignGuider(); });
+    bindOpener("showEnsignGuider", [](const Words&) { latestFight(), showEnsignGuider(); });
     bindOpener("displayBossInfomation", [](const Words& v) { displayBossInfomation(int(wordNumber(v, 1, 55200401))); });
 }
