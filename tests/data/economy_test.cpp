@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
+#include "items/drops.h"
 #include "items/equipment/equipment_levels.h"
 #include "quests/sign_rewards.h"
 #include "quests/task_ids.h"
@@ -79,6 +80,7 @@ TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
         auto guard = Repository.Dekaron[100000 + n];
         EXPECT_EQ(guard->Mission, n == 1 ? 30 : 100 * (n - 1));
         EXPECT_EQ(guard->StatsLv, guard->Mission);
+        EXPECT_LE(GetAllItemsWithDropID({guard->DisplayID}).flat.size(), 5u) << n << ": a sixth kind has no place";
     }
     for (int stage = 100050; stage <= 110000; stage += 10)
         EXPECT_GT(Repository.Medal[stage]->Number, stage > 100050 ? Repository.Medal[stage - 10]->Number : 0) << stage;
