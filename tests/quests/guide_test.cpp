@@ -414,7 +414,8 @@ TEST_F(Guide, ASweepOfTheFirstGuardLeadsOnToHisTaskAndTheNextOne) {
     until("守将技能");
     for (const char* button : {"扫荡", "开始扫荡", "立即完成"}) pass(1), tap(button);
     until("领取");
-    EXPECT_FALSE(sees("守将技能")) << "his window would cover what the finger points to next";
+    for (int64_t step : {STEP_CLAIM_GUARD_BOSS, STEP_SKILL_LEVEL}) playStep(step, false);
+    EXPECT_EQ(basic().RookieStep, STEP_CLAIM_SKILL_LEVEL) << screen();
 }
 
 TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
