@@ -6,8 +6,8 @@
 enum class Align { Left, Centre, Right };
 enum class Typeface : uint8_t { Text, Title };  // the thin brush of the game's name reads well only when it is large
 
-// One line or a wrapped text. Its size follows the text. `box` keeps it inside its place: it wraps at the box's width
-// if `wrap` is set, and whatever is still too large is drawn smaller, never cut off.
+// One line or a wrapped text. Its size follows the text. Text too large for `box` wraps if `wrap` is set, and is drawn
+// smaller. A single line that would get too small to read ends in dots, unless that would cut a number.
 class Label : public Node {
 public:
     explicit Label(const std::string& text = "", double fontSize = 12, Colour colour = {42, 35, 32, 255});
