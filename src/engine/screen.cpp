@@ -79,13 +79,14 @@ Size fitted(Size pixels) {
 }
 
 // ---- The window on the desktop. It lies on its side for as long as the scene does, and then returns to where it was.
-// A window that is maximised or fills the screen keeps its size. If the scene has changed meanwhile, the window turns
-// afterwards.
+// A window that is already wider than high stays. One that is maximised or fills the screen keeps its size, and turns
+// afterwards if the scene has changed meanwhile.
 bool isFitted = true;  // the window has the direction of the scene, or the player has given it another one
 struct Turned {
     SDL_Rect upright, sideways;  // where the window was before, and where it was put
 };
 std::optional<Turned> turned;
+bool wasLarge = false;     // the window has filled the screen since the scene changed
 SDL_Point refused;         // the window's size when the desktop refused to turn it
 uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's ticks
 
@@ -109,12 +110,11 @@ SDL_Rect resized(SDL_Rect now, int w, int h) {
 }
 
 // Where the window stands once it has turned. Unless the player has moved or resized it meanwhile, it returns exactly
-// to its former place.
+// to its former place. A slow desktop may report a wrong place for a window that has just left the full screen.
 SDL_Rect otherDirection(SDL_Rect now) {
-    if (!windowTurned && turned) {
-        if (SDL_RectEquals(&now, &turned->sideways)) return turned->upright;
-        if (now.w == turned->sideways.w && now.h == turned->sideways.h)
-            return resized(now, turned->upright.w, turned->upright.h);
+    if (!windowTurned && turned && now.w == turned->sideways.w && now.h == turned->sideways.h) {
+        const SDL_Rect& upright = turned->upright;
+        return wasLarge || SDL_RectEquals(&now, &turned->sideways) ? upright : resized(now, upright.w, upright.h);
     }
     const Size size = fitted({double(now.h), double(now.w)});
     return resized(now, int(size.w), int(size.h));
@@ -140,10 +140,15 @@ bool moveWindow(SDL_Rect from, SDL_Rect to) {
 void turnWindow() {
     constexpr uint32_t KEEPS_SIZE = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED;
     constexpr uint64_t SETTLES = 200;  // ms until a window that leaves the full screen has its former size
-    if (isFitted || SDL_GetWindowFlags(shown) & KEEPS_SIZE || SDL_GetTicks64() - lastChanged < SETTLES) return;
+    if (isFitted) return;
+    if (SDL_GetWindowFlags(shown) & KEEPS_SIZE) {
+        wasLarge = true;
+        return;
+    }
+    if (SDL_GetTicks64() - lastChanged < SETTLES) return;
     const SDL_Rect now = windowRect();
     if (now.w == refused.x && now.h == refused.y) return;
-    if (windowTurned ? now.w < now.h : now.w > now.h) {
+    if (windowTurned ? now.w < now.h : turned && now.w > now.h) {
         if (!moveWindow(now, otherDirection(now))) {
             refused = {now.w, now.h};
             return;
@@ -162,7 +167,7 @@ void turnWithScene() {
         windowTurned = !windowTurned;
         if (isWide) return;
         proportions = 1 / proportions;
-        isFitted = false;
+        isFitted = wasLarge = false;
         refused = {};
         fitFrame();
     }

@@ -4,6 +4,7 @@
 
 #include "engine/director.h"
 #include "engine/painter.h"
+#include "engine/pictures.h"
 #include "engine/widgets.h"
 
 namespace {
@@ -53,5 +54,24 @@ TEST_F(ScreenTest, ALongCompositionShowsWhole) {
     const std::string composed = "我们今天晚上一起攻城吧";
     happens({.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(composed.c_str())}});
     EXPECT_EQ(field->composing, composed);
+}
+
+TEST_F(ScreenTest, ABackdropIsNotDrawnInEverySizeThatADraggedWindowHad) {
+    auto widthAt = [](double scale) {
+        beginPictures(false);
+        return pictureRegion("town.ground", scale).w;
+    };
+    beginPictures(true);
+    pictureRegion("town.ground", 1);
+    double scale = 1;
+    for (int frame = 0; frame < 40; ++frame) widthAt(scale += .01);
+    std::set<int> widths{widthAt(scale)};
+    const double last = pictureSize("town.ground").w * scale - 2;  // an image's size is rounded
+    for (int waited = 0; waited < 1500 && *widths.rbegin() < last; ++waited) {
+        SDL_Delay(10);
+        widths.insert(widthAt(scale));
+    }
+    EXPECT_GT(*widths.rbegin(), last);
+    EXPECT_LE(widths.size(), 3u);
 }
 }  // namespace
