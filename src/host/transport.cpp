@@ -104,7 +104,8 @@ class TcpConnection;
 // What a peer can make this end hold: bytes that wait behind the message being written, and messages that wait for the
 // main thread.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
-// One message waits for each so many bytes of the limit: whoever may say little waits until that is handled.
+// A connection's longest message, divided by this, is how many of its messages may wait for the main thread. That is
+// one for a client that isn't logged in.
 constexpr size_t BYTES_A_TURN = 4 << 10;
 // An empty list is one byte of a message and a hundred in memory.
 constexpr size_t BYTES_A_VALUE = 10;

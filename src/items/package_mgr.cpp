@@ -39,7 +39,7 @@ void packageMgr::addItem(int64_t goods, int64_t count) { recordOf(goods).Count +
 // A level's temporary pieces are the client's alone.
 void packageMgr::readWholeList(Packet& entry) {
     const auto before = units;
-    replaceRecords(entry);
+    NetMultiUnit::readWholeList(entry);
     for (auto& [id, goods] : before)
         if (goods.TempCount) recordOf(id).TempCount += goods.TempCount;
 }

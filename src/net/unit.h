@@ -22,7 +22,7 @@ public:
     // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result
     // that can't be read to its end raises a PacketFault and changes nothing.
     virtual void readStream(Packet& entry) = 0;
-    // The same for the whole list that a login or a reconnection brings.
+    // The same for the full list of records that a login or a reconnection brings.
     virtual void readWholeList(Packet& entry) { readStream(entry); }
 
     // One value by the name of its key, for tours and reports; `id` names the record in units of many. Null if there is
@@ -258,7 +258,26 @@ public:
         return true;
     }
 
-    void readStream(Packet& entry) override {
+    void readStream(Packet& entry) override { read(entry, false); }
+    // Removes the records that the list doesn't name: the server has deleted them, or has never heard of them. All
+    // others stay in their places, since screens may hold pointers to them.
+    void readWholeList(Packet& entry) override { read(entry, true); }
+
+    Value value(const std::string& key, int64_t id) const override {
+        int code = keysOf<Record>().code(key);
+        auto found = units.find(id);
+        return code && found != units.end() ? keysOf<Record>().get(found->second, code) : Value();
+    }
+
+    Value stored() const override { return packRecords(units); }
+
+protected:
+    void restore(const Value& row) override {
+        for (auto& [key, record] : unpackRecords<Record>(row)) units[key] = record;
+    }
+
+private:
+    void read(Packet& entry, bool isWholeList) {
         enum { LIST, ADD, MODIFY, DELETE };
         auto* notify = this->notifyOf(entry.readInt());
         if (!notify) return;
@@ -286,31 +305,12 @@ public:
         }
         entry.expectEnd();
         if (kind == DELETE && old) units.erase(old->key());
+        if (isWholeList) {
+            std::set<int64_t> named;
+            for (const Record& record : fresh) named.insert(record.key());
+            std::erase_if(units, [&](const auto& held) { return !named.contains(held.first); });
+        }
         for (Record& record : fresh) addUnit(record);
         this->finish(*notify, error, extra, old ? &*old : nullptr);
-    }
-
-    Value value(const std::string& key, int64_t id) const override {
-        int code = keysOf<Record>().code(key);
-        auto found = units.find(id);
-        return code && found != units.end() ? keysOf<Record>().get(found->second, code) : Value();
-    }
-
-    Value stored() const override { return packRecords(units); }
-
-protected:
-    // For units that the client changes before the server does: what the server's list then doesn't name has never
-    // reached it.
-    void replaceRecords(Packet& entry) {
-        const auto before = std::exchange(units, {});
-        try {
-            readStream(entry);
-        } catch (...) {
-            units = before;
-            throw;
-        }
-    }
-    void restore(const Value& row) override {
-        for (auto& [key, record] : unpackRecords<Record>(row)) units[key] = record;
     }
 };

@@ -10,8 +10,6 @@ inline Slot<Value> OpenLimitlayer;
 
 class coolDownMgr : public NetMultiUnit<coolDownMgr, CooldownRecord> {
 public:
-    void readWholeList(Packet& entry) override { replaceRecords(entry); }
-
     // Null for an event that isn't there. One that has ended is removed.
     CooldownRecord* GetCoolDownInfoByID(int64_t id);
     // The same judged at a given time; 0 is now.

@@ -81,8 +81,6 @@ public:
 
     // The whole content, as it comes at the login.
     virtual Value init() const = 0;
-    // Entries for what has gone since the player was loaded: a client that missed an answer still holds it.
-    virtual Value removals() const { return Value::array(); }
     // The entries of all changes but that of record `own`.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
     // The operation's own entry, with the change of record `own`.
@@ -214,12 +212,6 @@ public:
         for (auto& [id, record] : records) writeFull(packet, record);
         return packet.list();
     }
-    Value removals() const override {
-        Value entries = Value::array();
-        for (int64_t id : removed)
-            if (!has(id)) entries.push_back(answer(Told().operation, 0, Told().extra, id));
-        return entries;
-    }
     void tell(Value& entries, std::optional<int64_t> own) const override {
         for (int64_t id : changed()) {
             if (own == id) continue;
@@ -327,5 +319,6 @@ private:
     // Both are told whole. A client drops an ended event by itself, so it may hold nothing that the changed keys of the
     // next one could be laid over.
     std::set<int64_t> added, whole;
-    std::set<int64_t> removed;  // some may have come back
+    // What was removed since the player was loaded. Some of these ids may be in use again.
+    std::set<int64_t> removed;
 };

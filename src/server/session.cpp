@@ -285,13 +285,11 @@ static Packet allUnits(const ServerPlayer& player) {
     return entries;
 }
 
-// One after the other: together they may grow beyond what a message holds.
+// Sends the player's records, which replace those that the client holds. Each unit travels in a message of its own,
+// since all together may be longer than a message can be.
 void ServerSession::sendRecords() {
-    for (Records* records : server.player(player())->units) {
-        Packet entries = Packet().write(records->init());
-        for (const Value& gone : records->removals()) entries.write(gone);
-        send("P_C_HandlePlayerInfoEventResp", entries);
-    }
+    for (Records* records : server.player(player())->units)
+        send("P_C_HandlePlayerInfoEventResp", Packet().write(records->init()));
 }
 
 void ServerSession::requestData() {

@@ -14,8 +14,6 @@ inline Slot<Value> getAllMailCallback;
 
 class mailMgr : public NetMultiUnit<mailMgr, MailRecord> {
 public:
-    void readWholeList(Packet& entry) override { replaceRecords(entry); }
-
     // A system mail is opened, or with `claim` paid out. With the UID alone a player's mail is accepted.
     void getOneMail(int64_t uid, Value claim = {}, Value clientTag = {}) const;
     void delOneMail(int64_t uid) const;

@@ -15,8 +15,6 @@ inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };
 
 class messagesMgr : public NetMultiUnit<messagesMgr, MessageRecord> {
 public:
-    void readWholeList(Packet& entry) override { replaceRecords(entry); }
-
     // A message shows once the server has pushed it back.
     void sendMsgToPlayer(const std::string& text, int64_t playerId) const;
     void sendMsgToUnion(const std::string& text) const;

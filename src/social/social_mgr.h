@@ -14,8 +14,6 @@ inline Slot<int64_t, Value> getFriendListCallback, searchPlayerCallback, makeFri
 
 class socialMgr : public NetMultiUnit<socialMgr, FriendRecord> {
 public:
-    void readWholeList(Packet& entry) override { replaceRecords(entry); }
-
     int64_t getFriendCount() const { return int64_t(units.size()); }
     bool isFriendFull() const { return units.size() >= SOCIAL_FRIEND_MAX_COUNT; }
 

@@ -158,12 +158,14 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
 
 TEST_F(GameTest, AChangeThatWasMissedComesWithTheNextConnection) {
     enterGame();
-    GetSocialMgr().addUnit({.FriendId = 20000002});  // a server that has started anew doesn't know that he was one
+    // A server that has restarted doesn't know what it deleted before.
+    GetSocialMgr().addUnit({.FriendId = 20000002});
+    GetItemMgr().addUnit({.UUID = 900001});
     game.server->dropConnections();
     give("mBasicInfo", "Gold", 7);
     EXPECT_TRUE(playing());
     EXPECT_EQ(basic().Gold, 7);
-    EXPECT_FALSE(GetSocialMgr().getUnit(20000002));
+    EXPECT_FALSE(GetSocialMgr().getUnit(20000002) || GetItemMgr().getUnit(900001));
 }
 
 TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
