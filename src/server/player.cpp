@@ -32,6 +32,7 @@ int64_t endOfGameDay(int64_t time) { return (gameDayOf(time) + 1) * ONE_DAY_SEC 
 
 void VisitNotes::registerKeys(Keys<VisitNotes>& keys) {
     keys.registerKey("day", &VisitNotes::day);
+    keys.registerKey("dayBefore", &VisitNotes::dayBefore);
     keys.registerKey("dayTurned", &VisitNotes::dayTurned);
     keys.registerKey("lastSeen", &VisitNotes::lastSeen);
 }

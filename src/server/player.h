@@ -127,6 +127,7 @@ private:
 
 struct VisitNotes {
     int64_t day = 0;        // the game day that he lives in
+    int64_t dayBefore = 0;  // the last game day before `day` on which the player's day turned
     int64_t dayTurned = 0;  // at this moment
     int64_t lastSeen = 0;   // his last request
     static void registerKeys(Keys<VisitNotes>& keys);

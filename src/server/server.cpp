@@ -376,7 +376,7 @@ bool Server::turnDay(ServerPlayer& player) {
     if (ahead >= 0 && ahead <= MOST_DAYS_AHEAD) return false;
     if (ahead > 0) returnToToday(player);
     auto& visit = player.notes.of<VisitNotes>();
-    visit.day = today;
+    visit.dayBefore = std::exchange(visit.day, today);
     visit.dayTurned = serverNow();
     for (DailyChange change : dailyChanges()) change(*this, player);
     // What is over goes, and what every player has begins anew.

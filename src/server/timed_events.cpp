@@ -27,7 +27,8 @@ int64_t startOfPeriod(int64_t worldBegan, int64_t time) {
 }
 
 int64_t daysAway(const ServerPlayer& player, int64_t most) {
-    return std::clamp<int64_t>(gameDayOf(serverNow()) - gameDayOf(player.notes.read<VisitNotes>().lastSeen), 1, most);
+    const VisitNotes& visit = player.notes.read<VisitNotes>();
+    return std::clamp<int64_t>(visit.day - visit.dayBefore, 1, most);
 }
 
 void completeEvents(ServerPlayer& player, int64_t worldBegan) {

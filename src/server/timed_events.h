@@ -9,7 +9,7 @@ int64_t endOfSeason(int64_t time);
 int64_t startOfPeriod(int64_t worldBegan, int64_t time);
 constexpr int64_t PERIOD_SECONDS = 8 * 86400;
 
-// How many game days have begun since the player was last seen, from 1 to `most`: for what happens each day.
+// For daily changes: how many game days have begun since the player's last one, from 1 to `most`.
 int64_t daysAway(const ServerPlayer& player, int64_t most);
 
 // Adds those that are missing or over.

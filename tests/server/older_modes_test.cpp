@@ -349,6 +349,18 @@ TEST_F(OlderModes, EachMorningPaysTheRankThatWasHeldThen) {
             << day;
 }
 
+TEST_F(OlderModes, AGameThatStaysOpenIsPaidOnceEachMorning) {
+    openTown(*player);
+    enterLadder(*server, *player);
+    swapLadderRanks(*server, 9000, basic().rank);
+    ASSERT_EQ(ask(SYS_BASIC, "checkNet"), 0);
+    for (int days : {1, 1, 1, 1, -2, 1, 1, 1}) {
+        hostClock.advance(days * ONE_DAY_SEC);
+        server->catchUpFor(*player);
+    }
+    EXPECT_EQ(player->mails.all().size(), 5);
+}
+
 TEST_F(OlderModes, TheMysteryChestComesWithTheFirstVictoryAtAChaptersEnd) {
     basic().RoleLV = 60;
     player->maps.add({.mapId = 1045, .honorPve = 1});  // which opens all elite chapters
