@@ -131,7 +131,8 @@ TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
     give("mBasicInfo", "RoleLV", 30);
     for (const Case& one : {Case{20, "gui71Init", HUB_COST, "累积消费500钻"},
                             {27, "gui71Init", HUB_FESTIVAL, "第1天"},
-                            {27, "gui7120Init", HUB_FESTIVAL_SHOP, "限购"}}) {
+                            {27, "gui7120Init", HUB_FESTIVAL_SHOP, "限购"},
+                            {27, "gui7210Init", 1, "剩余"}}) {
         game.reopen(double(timeOf({2024, 5, one.monday, 4, 58}) - gameTime()));
         until("开始游戏");
         tap("开始游戏");

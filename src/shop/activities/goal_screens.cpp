@@ -112,8 +112,10 @@ public:
         fill(GetFestSuperActivityRewardCallBack, &FestivalGoalsView::claimed);
         fill(buyItemInFestShopRefreshGui7210, &View::refresh);
         showBanner("emblem.lanterns", "节日狂欢", "攒下节日币，到节日商店换好礼");
-        repeatEvery(1,
-                    [this] { showStatus("剩余 [sun]" + GetStrRemainingTime(announcedWeek("FestShop").ends) + "[/]"); });
+        repeatEvery(1, [this] {
+            const ActivityWeek week = announcedWeek("FestShop");  // the next festival's, once this one is over
+            showStatus(week.runs(gameTime()) ? "剩余 [sun]" + GetStrRemainingTime(week.ends) + "[/]" : "活动已结束");
+        });
     }
 
     void refresh() override {
