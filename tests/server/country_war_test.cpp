@@ -166,6 +166,18 @@ TEST_F(WarServer, ItEndsOnSundayAndBeginsAnew) {
     EXPECT_EQ(extra["weekMerit"], 0);
 }
 
+TEST_F(WarServer, ItEndsOnSundayAfterTheClockWasSetBack) {
+    const int64_t sunday = country_war::War(*server).ends;
+    server->catchUpFor(*player);
+    for (int64_t hours : {8, -8}) {
+        hostClock.advance(double(hours * 3600));
+        server->catchUpFor(*player);
+    }
+    EXPECT_EQ(country_war::War(*server).ends, sunday);
+    ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    EXPECT_EQ(player->events[COOL_COUNTRYWAR_COUNTRY].EndTime, sunday);
+}
+
 TEST_F(WarServer, ItsPrizesComeByMailAFewEachSecond) {
     std::vector<ServerPlayer*> fighters{player};
     while (fighters.size() < 12) fighters.push_back(&server->standIn("壮士" + std::to_string(fighters.size())));

@@ -64,7 +64,9 @@ int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64
 // ---- From week to week
 
 War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), server(server) {
-    for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);  // a clock set back
+    // When the clock was set back, these moments have moved with it. The war still ends on Sunday.
+    for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);
+    if (ends) ends = endOfSeason(ends) - REST;
     if (ends == 0) {
         begin(now);  // a world's first war waits for its first player
     } else if (now > ends + REST) {
@@ -217,6 +219,10 @@ void War::sendHomeIfFallen(ServerPlayer& player) {
 
 void War::follow(ServerPlayer& player) {
     if (campOf(player) == 0 || isOver()) return;
+    for (int64_t id : {COOL_COUNTRYWAR_COUNTRY, COOL_COUNTRYWAR_CITY, COOL_COUNTRYWAR_ATTACK, COOL_COUNTRYWAR_DEFENCE,
+                       COOL_COUNTRYWAR_DIG})
+        if (const CooldownRecord* event = player.events.read(id); event && event->EndTime != ends)
+            player.events[id].EndTime = ends;
     sendHomeIfFallen(player);
     for (int index = 1; index <= WAR_CITIES; ++index) {
         const int64_t open = COOL_COUNTRYWAR_CITYOPEN + index;
