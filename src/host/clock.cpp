@@ -1,16 +1,42 @@
 #include "host/clock.h"
 
+#include <sys/timex.h>
+
 #include <chrono>
 
 Clock hostClock;
 
-double Clock::now() const {
+double Clock::device() const {
     if (fixed) return *fixed;
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-void Clock::set(double seconds) { fixed = seconds; }
+double Clock::now() const {
+    const double time = device();
+    return time >= wrongFrom && time < wrongTo ? time + correction : time;
+}
 
-void Clock::advance(double seconds) { fixed = now() + seconds; }
+void Clock::set(double seconds) {
+    fixed = seconds;
+    wrongFrom = wrongTo = 0;
+}
 
-void Clock::release() { fixed.reset(); }
+void Clock::advance(double seconds) { fixed = device() + seconds; }
+
+void Clock::release() {
+    fixed.reset();
+    wrongFrom = wrongTo = 0;
+}
+
+// The kernel's time is compared, too, because a program can be started under a date of its own.
+bool Clock::isSynchronized() const {
+    timex kernel{};
+    const int state = adjtimex(&kernel);
+    return state >= 0 && state != TIME_ERROR && std::abs(double(kernel.time.tv_sec) - device()) < 60;
+}
+
+void Clock::correct(double present, double from, double to) {
+    correction = present - device();
+    wrongFrom = from;
+    wrongTo = to;
+}

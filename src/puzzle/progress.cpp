@@ -68,7 +68,9 @@ std::optional<int64_t> oneDayOfferLeft() {
 bool getIsGetFirstChargeGift(int64_t row) {
     if (runningEvent(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row))) return true;
     if (row != FIRST_CHARGE_ONE_DAY) return false;
-    if (LuaUserDefault.getIntegerForKey(ONE_DAY_BEGAN) == 0) beginOneDayOffer();
+    // An offer that lies ahead began under a wrong date.
+    if (const int64_t began = LuaUserDefault.getIntegerForKey(ONE_DAY_BEGAN); began == 0 || began > gameTime())
+        beginOneDayOffer();
     return !oneDayOfferLeft();
 }
 

@@ -1,12 +1,20 @@
 #include "server/clock_change.h"
 
+#include <chrono>
+#include <filesystem>
+
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "home/town/dungeon_record.h"
+#include "host/clock.h"
 #include "modes/challenges/instance_record.h"
 #include "profile/event_flags.h"
+#include "puzzle/puzzle_player.h"
 #include "quests/task_record.h"
 #include "runtime/game_clock.h"
+#include "server/server.h"
+#include "server/timed_events.h"
+#include "shop/recharge_table.h"
 #include "social/friend_record.h"
 #include "social/mail_record.h"
 #include "social/message_record.h"
@@ -26,11 +34,72 @@ bool endsWithAGameDay(const CooldownRecord& event) {
     return event.EndTime > 0 && event.EndTime == endOfGameDay(event.EndTime);
 }
 
+// What a player has lost by their last absence of more than two days.
+struct AbsenceNotes {
+    int64_t cameBackOn = 0;                // the game day on which the absence ended
+    std::vector<CooldownRecord> events;    // those that ended during the absence
+    int64_t card1Days = 0, card2Days = 0;  // days of the month cards that passed unused
+    int64_t signIns = 0, firstSignIn = 0;  // the match-3 mode's cycle of sign-ins, which the next sign-in may replace
+    static void registerKeys(Keys<AbsenceNotes>& keys) {
+        keys.registerKey("absenceEndedOn", &AbsenceNotes::cameBackOn);
+        keys.registerKey("absenceEvents", &AbsenceNotes::events);
+        keys.registerKey("absenceCard1Days", &AbsenceNotes::card1Days);
+        keys.registerKey("absenceCard2Days", &AbsenceNotes::card2Days);
+        keys.registerKey("absenceSignIns", &AbsenceNotes::signIns);
+        keys.registerKey("absenceFirstSignIn", &AbsenceNotes::firstSignIn);
+    }
+};
+
+// Gives the player back what they lost by an absence that never was: its end lies in the future.
+void undoAbsence(ServerPlayer& player) {
+    const int64_t now = serverNow();
+    const AbsenceNotes& absence = player.notes.read<AbsenceNotes>();
+    if (absence.cameBackOn <= gameDayOf(now)) return;  // the date was right
+    for (const CooldownRecord& ended : absence.events) {
+        const CooldownRecord* next = player.events.read(ended.ID);
+        const bool boughtAnew = next && !endsWithAGameDay(*next) && next->EndTime > ended.EndTime;
+        if (!ended.endedBefore(now) && !boughtAnew) player.events.add(ended);
+    }
+    BasicRecord& basic = *player.basic;
+    if (basic.Card1Time > now) basic.Card1Count += absence.card1Days;
+    if (basic.Card2Time > now) basic.Card2Count += absence.card2Days;
+    CooldownRecord* puzzle = player.events.find(puzzle::COOL_PUZZLE_VALUES);
+    if (puzzle && puzzle->Flag[puzzle::DailyWeek] > puzzle::dayNumber(now)) {
+        puzzle->Flag[puzzle::DailyMask] = absence.signIns;
+        puzzle->Flag[puzzle::DailyWeek] = absence.firstSignIn;
+    }
+}
+
 // For a number that may be anything. No count, price or id comes near the moments of these years.
 int64_t movedIfMoment(const ClockSetBack& change, int64_t number) {
     return number <= change.noted + LONGEST_TIMER ? change.moved(number) : number;
 }
 }  // namespace
+
+// The moment at which this program was built. A new world begins there if the device's date is impossible.
+static int64_t buildDate() {
+    const auto written = std::filesystem::last_write_time("/proc/self/exe");
+    return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::file_clock::to_sys(written).time_since_epoch())
+        .count();
+}
+
+void correctWrongDate(WorldNotes& world) {
+    constexpr int64_t LONGEST_ABSENCE = 365 * ONE_DAY_SEC, DOUBT = ONE_DAY_SEC;
+    const int64_t device = int64_t(hostClock.device()), present = world.clock + 60;  // it is noted once a minute
+    if (device < FIRST_RIGHT_DATE) {
+        const int64_t earliest = std::max(world.clock ? present : buildDate(), FIRST_RIGHT_DATE);
+        return hostClock.correct(double(earliest), -HUGE_VAL, double(FIRST_RIGHT_DATE));
+    }
+    // The last noted date may itself have been wrong. It was if the world's time had leapt to it over today.
+    const bool tooEarly =
+        device < world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC && (world.leaptFrom == 0 || device < world.leaptFrom);
+    const bool tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
+    if ((!tooEarly && !tooLate) || hostClock.isSynchronized()) return;
+    const int64_t kept = device - world.doubtedDate;  // for how long the device has had this date
+    if (kept >= DOUBT && kept < LONGEST_ABSENCE) return;
+    if (kept < 0 || kept >= DOUBT) world.doubtedDate = device;
+    hostClock.correct(double(present), double(world.doubtedDate), double(world.doubtedDate + DOUBT));
+}
 
 void ClockSetBack::move(Value& notes) const {
     if (notes.is_number_integer()) {
@@ -60,10 +129,13 @@ void ClockSetBack::move(ServerPlayer& player) const {
                 {&DungeonRecord::OpenTime, &DungeonRecord::EnemyStartTime, &DungeonRecord::EnemyEndTime,
                  &DungeonRecord::OriginalEndTime, &DungeonRecord::SpeedUpStartTime, &DungeonRecord::SpeedUpEndTime},
                 back);
+    // Events that end at midnight allow something once a day. They stay, or a clock that goes back and forth by a day
+    // would allow it again.
+    const bool daysStay = noted - now <= MOST_DAYS_AHEAD * ONE_DAY_SEC;
     for (auto& [id, unchanged] : player.events.all()) {
         CooldownRecord& event = player.events[id];
         event.OccurTime = moved(event.OccurTime);
-        if (!endsWithAGameDay(event))
+        if (!endsWithAGameDay(event) && !(daysStay && event.Type == COOLDOWN_DAY))
             event.EndTime = event.endedBefore(noted) ? moved(event.EndTime) - 1 : moved(event.EndTime);
         if (id != COOL_DAILY_SIGN)
             for (int64_t& flag : event.Flag) flag = movedIfMoment(*this, flag);
@@ -73,17 +145,38 @@ void ClockSetBack::move(ServerPlayer& player) const {
         for (Value& timer : player.notes["later"]) move(timer);
 }
 
+void noteAbsence(ServerPlayer& player) {
+    const int64_t now = serverNow(), left = player.notes.read<VisitNotes>().dayTurned;
+    const BasicRecord& basic = player.basic.read();
+    auto daysLost = [&](int64_t days, int64_t claimed) {
+        return monthCardDaysLeft(days, claimed, left) - monthCardDaysLeft(days, claimed, now);
+    };
+    AbsenceNotes absence{.cameBackOn = gameDayOf(now),
+                         .card1Days = daysLost(basic.Card1Count, basic.Card1Time),
+                         .card2Days = daysLost(basic.Card2Count, basic.Card2Time)};
+    for (auto& [id, event] : player.events.all())
+        if (event.endedBefore(now)) absence.events.push_back(event);
+    if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) {
+        absence.signIns = puzzle->Flag[puzzle::DailyMask];
+        absence.firstSignIn = puzzle->Flag[puzzle::DailyWeek];
+    }
+    player.notes.of<AbsenceNotes>() = absence;
+}
+
 void returnToToday(ServerPlayer& player) {
     const int64_t now = serverNow(), ahead = (player.gameDay() - gameDayOf(now)) * ONE_DAY_SEC;
     auto back = [now](int64_t moment) { return std::min(moment, now); };
+    for (auto& [id, event] : player.events.all())
+        if (endsWithAGameDay(event)) player.events[id].EndTime -= ahead;
+    for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
+        if (CooldownRecord* event = player.events.find(season)) event->EndTime = endOfSeason(now);
+    undoAbsence(player);
     BasicRecord& basic = *player.basic;
     for (int64_t* claimed : {&basic.SignTime, &basic.SevenTime, &basic.Card1Time, &basic.Card2Time})
         *claimed = back(*claimed);
     moveMoments(player.tasks, {&TaskRecord::Time}, back);
     moveMoments(player.instances, {&InstanceRecord::Time}, back);
     moveMoments(player.friends, {&FriendRecord::PeachTime}, back);
-    for (auto& [id, event] : player.events.all())
-        if (endsWithAGameDay(event)) player.events[id].EndTime -= ahead;
     if (CooldownRecord* sign = player.events.find(COOL_DAILY_SIGN))
         sign->Flag[LAST_SIGNED] = back(sign->Flag[LAST_SIGNED]);
 }

@@ -35,6 +35,8 @@
 void WorldNotes::registerKeys(Keys<WorldNotes>& keys) {
     keys.registerKey("seed", &WorldNotes::seed);
     keys.registerKey("clock", &WorldNotes::clock);
+    keys.registerKey("clockLeaptFrom", &WorldNotes::leaptFrom);
+    keys.registerKey("doubtedDate", &WorldNotes::doubtedDate);
     keys.registerKey("firstGifts", &WorldNotes::firstGifts);
     keys.registerKey("fundBuyers", &WorldNotes::fundBuyers);
 }
@@ -50,6 +52,8 @@ Server::Server(ServerConfig given)
     players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
     players[0]->keep();
     reached = {0};
+    correctWrongDate(this->shared().of<WorldNotes>());
+    if (world->began < FIRST_RIGHT_DATE) world->setBegan(serverNow());
     // A world keeps the simulated players that it began with.
     if (this->shared().read<WorldNotes>().seed == WorldNotes().seed) {
         this->shared().of<WorldNotes>().seed = int64_t(config.seed);
@@ -359,7 +363,10 @@ void Server::followClock() {
     if (now >= noted && now < noted + 60) return;
     if (now < noted) ClockSetBack{noted, now}.move(shared().all());
     if (gameDayOf(world->began) > gameDayOf(now) + MOST_DAYS_AHEAD) world->setBegan(now);
-    shared().of<WorldNotes>().clock = now;
+    auto& notes = shared().of<WorldNotes>();
+    if (now - noted > MOST_DAYS_AHEAD * ONE_DAY_SEC) notes.leaptFrom = noted;
+    notes.clock = now;
+    if (!hostClock.isCorrected()) notes.doubtedDate = 0;
     keepChanges(0);
 }
 
@@ -375,6 +382,7 @@ bool Server::turnDay(ServerPlayer& player) {
     const int64_t today = gameDayOf(serverNow()), ahead = player.notes.read<VisitNotes>().day - today;
     if (ahead >= 0 && ahead <= MOST_DAYS_AHEAD) return false;
     if (ahead > 0) returnToToday(player);
+    if (ahead < -MOST_DAYS_AHEAD) noteAbsence(player);
     auto& visit = player.notes.of<VisitNotes>();
     visit.dayBefore = std::exchange(visit.day, today);
     visit.dayTurned = serverNow();

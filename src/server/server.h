@@ -22,6 +22,8 @@ struct ServerConfig {
 struct WorldNotes {
     int64_t seed = -1;                       // of the simulated players; none before the world begins
     int64_t clock = 0;                       // the time, noted once a minute
+    int64_t leaptFrom = 0;                   // the time from which `clock` last leapt ahead by more than two days
+    int64_t doubtedDate = 0;                 // since when, by the device's clock, its date is doubted; 0 if it isn't
     int64_t firstGifts = 0, fundBuyers = 0;  // how many real players have taken them
     static void registerKeys(Keys<WorldNotes>& keys);
 };

@@ -1,8 +1,17 @@
-// A device's clock that is set back.
+// A device's clock that is set back, and a world that opens under a wrong date.
+#include <filesystem>
+
 #include "heroes/card_record.h"
+#include "home/hangup_record.h"
+#include "host/device.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
+#include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
+#include "server/answers/mails.h"
+#include "server/answers/puzzle.h"
+#include "server/timed_events.h"
+#include "server/unions.h"
 #include "tests/server/server_test.h"
 
 namespace {
@@ -61,5 +70,118 @@ TEST_F(SetBack, TheDayTurnsOnlyForwardsUnlessItWasAWrongDate) {
     turn(DAY);
     EXPECT_EQ(claims(), 2);
 }
+
+TEST_F(SetBack, WhatAWrongDateHasEndedGoesOn) {
+    for (int64_t days : {4, 20, 300}) {
+        SCOPED_TRACE(days);
+        basic().Card2Count = 30;
+        basic().Card2Time = serverNow() - DAY;
+        CooldownRecord& tower = player->events[COOL_ENDLESSTOWER_FLOOR];
+        tower.Flag[TOWER_CLEARED] = 37;
+        const int64_t monday = tower.EndTime;
+        player->event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 10);
+        turn(days * DAY);
+        EXPECT_EQ(ask(SYS_BASIC, "GetMonthCardReward", 2) == 0, days < 30);
+        turn(-days * DAY);
+        EXPECT_EQ(basic().Card2Count, days < 30 ? 29 : 30);
+        EXPECT_EQ(player->events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED], 37);
+        for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
+            EXPECT_EQ(player->events[season].EndTime, monday);
+        EXPECT_TRUE(player->event(COOL_EVENT_FREE_VIP2));
+    }
+}
+
+TEST_F(SetBack, MatchThreeSignInsGoOnAfterAWrongDate) {
+    Server other({.puzzle = true});
+    ServerPlayer& puzzler = other.create({.account = 1, .player = 20000002, .device = "test"});
+    auto signs = [&] { return other.actFor(puzzler, SYS_BASIC, "DailyWork", Value::array()).code == 0; };
+    for (int day = 0; day < 3; ++day, hostClock.advance(DAY)) EXPECT_TRUE(signs());
+    hostClock.advance(20 * DAY);
+    EXPECT_TRUE(signs());
+    hostClock.advance(-20 * DAY);
+    EXPECT_TRUE(signs());
+    EXPECT_EQ(std::popcount(uint64_t(puzzle::puzzleValue(puzzler, puzzle::DailyMask))), 4);
+
+    puzzler.basic->MaxMap = 1150;
+    int paid = 0;
+    for (int64_t hours : {0, 14, -14, 14}) {  // tomorrow, back, and tomorrow again
+        hostClock.advance(double(hours * HOUR));
+        paid += other.actFor(puzzler, SYS_BASIC, "GetVIP0Reward", Value::array()).code == 0;
+    }
+    EXPECT_EQ(paid, 2);
+}
+
+// The parameter says whether it is a world of the match-3 mode.
+struct WrongDate : testing::TestWithParam<bool> {
+    static constexpr int64_t PLAYER = 20000001, NOON = 1715745600, DAY = ONE_DAY_SEC;
+    static constexpr int64_t IN_1970 = 300, IN_2020 = 1577836800, IN_2030 = 1893456000;
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    const ServerConfig config{.world = folder / "world.db", .puzzle = GetParam()};
+
+    WrongDate() {
+        hostClock.set(NOON);
+        std::filesystem::create_directories(folder);
+    }
+    ~WrongDate() override {
+        hostClock.release();
+        std::filesystem::remove_all(folder);
+    }
+
+    // Opens the world, and gives all that its player and the unions have after a login.
+    Value possessions() {
+        Server server(config);
+        server.logInFor(*server.player(PLAYER));
+        ServerPlayer& player = *server.player(PLAYER);
+        player.base->loginTime = player.base->lastLoginTime = player.base->lastLogoutTime = 0;
+        player.base->totalOnlineTime = 0;
+        Value all{{"unions", server.shared().all()["unions"]}, {"began", server.population.began()}};
+        for (Records* unit : player.units) all[unit->name.object] = unit->init();
+        return all;
+    }
+};
+
+TEST_P(WrongDate, TakesNothing) {
+    {
+        Server server(config);
+        ServerPlayer& player = server.create({.account = 1, .player = PLAYER, .device = "test"});
+        findUnion(server, 1001);  // founds the unions
+        player.basic->Card2Count = 30;
+        player.basic->Card2Time = NOON - DAY;
+        player.basic->ArenaScore = 1500;
+        player.events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED] = 37;
+        player.event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 10);
+        player.event(COOL_TWO_SPEEDUP, COOLDOWN_SEC, 7200);
+        player.today(COOL_BUY_MONEY).value() = 2;
+        sendRewards(player, "奖励", "", {{GOLD, 100}});
+        server.actFor(player, SYS_BASIC, GetParam() ? "DailyWork" : "Sign", Value::array());
+        server.keep();
+    }
+    possessions();
+    const Value before = possessions();
+    for (int64_t wrong : {IN_1970, IN_2020, IN_2030, IN_1970, NOON - 30 * DAY}) {
+        hostClock.set(double(wrong));
+        EXPECT_EQ(Value::diff(before, possessions()), Value::array()) << wrong;
+    }
+    hostClock.set(NOON + 600);
+    EXPECT_EQ(Value::diff(before, possessions()), Value::array());
+    EXPECT_EQ(serverNow(), NOON + 600);
+}
+
+TEST_P(WrongDate, IsBelievedAfterADay) {
+    Server(config).create({.account = 1, .player = PLAYER, .device = "test"});
+    possessions();
+    hostClock.set(IN_2030);
+    possessions();
+    EXPECT_LT(serverNow(), NOON + 600);
+    hostClock.advance(double(DAY));
+    EXPECT_EQ(serverNow(), IN_2030 + DAY) << "in an open game";
+    possessions();
+    EXPECT_EQ(serverNow(), IN_2030 + DAY) << "at the next start";
+    hostClock.set(NOON + 2 * DAY);
+    possessions();
+    EXPECT_EQ(serverNow(), NOON + 2 * DAY) << "the right date, though it lies before the last one";
+}
+
+INSTANTIATE_TEST_SUITE_P(BothGames, WrongDate, testing::Bool());
 
 }  // namespace

@@ -79,7 +79,7 @@ void remindOfRescues() {
         return one.second.isDone == RESCUE_OPEN && one.second.dateStart < now && now < one.second.dateEnd;
     };
     if (std::ranges::none_of(GetMissionMgr().units, isOpen) ||
-        now - LuaUserDefault.getIntegerForKey("ShowMissionSceneOldTime") <= PAUSE)
+        std::abs(now - LuaUserDefault.getIntegerForKey("ShowMissionSceneOldTime")) <= PAUSE)
         return;
     LuaUserDefault.setIntegerForKey("ShowMissionSceneOldTime", now);
     PuzzleGui20Init();
