@@ -11,10 +11,7 @@ double Clock::device() const {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-double Clock::now() const {
-    const double time = device();
-    return time >= wrongFrom && time < wrongTo ? time + correction : time;
-}
+double Clock::now() const { return isCorrected() ? device() + correction : device(); }
 
 void Clock::set(double seconds) {
     fixed = seconds;

@@ -90,11 +90,15 @@ void correctWrongDate(WorldNotes& world) {
         const int64_t earliest = std::max(world.clock ? present : buildDate(), FIRST_RIGHT_DATE);
         return hostClock.correct(double(earliest), -HUGE_VAL, double(FIRST_RIGHT_DATE));
     }
-    // The last noted date may itself have been wrong. It was if the world's time had leapt to it over today.
+    // An earlier date is right if the last noted one was wrong: the world's time has then jumped over the device's
+    // date.
     const bool tooEarly =
         device < world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC && (world.leaptFrom == 0 || device < world.leaptFrom);
     const bool tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
-    if ((!tooEarly && !tooLate) || hostClock.isSynchronized()) return;
+    if ((!tooEarly && !tooLate) || hostClock.isSynchronized()) {
+        world.doubtedDate = 0;
+        return;
+    }
     const int64_t kept = device - world.doubtedDate;  // for how long the device has had this date
     if (kept >= DOUBT && kept < LONGEST_ABSENCE) return;
     if (kept < 0 || kept >= DOUBT) world.doubtedDate = device;

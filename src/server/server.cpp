@@ -366,7 +366,6 @@ void Server::followClock() {
     auto& notes = shared().of<WorldNotes>();
     if (now - noted > MOST_DAYS_AHEAD * ONE_DAY_SEC) notes.leaptFrom = noted;
     notes.clock = now;
-    if (!hostClock.isCorrected()) notes.doubtedDate = 0;
     keepChanges(0);
 }
 
