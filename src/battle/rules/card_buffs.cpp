@@ -135,6 +135,8 @@ void Card::_buff() {
             continue;
         }
         buff.time += delta;
+        // Most steps bring no tick. A comparison with a margin for rounding tells so without the slower division below.
+        if (buff.time < buff.interval * (buff.currCount + 1) * 0.999) continue;
         int tick = 0;
         if (buff.interval > 0) tick = int(buff.time / buff.interval);
         else

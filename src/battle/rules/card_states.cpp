@@ -109,7 +109,11 @@ void Card::_animation() {
     playing.elapsed += delta * playing.pace;
     const double length = body->seconds(playing.name);
     if (length > 0 && playing.elapsed >= length) {
-        if (playing.loop) playing.elapsed = std::fmod(playing.elapsed, length);
+        // The time is nearly always less than one length over. A subtraction then gives what `fmod` gives, and is
+        // faster.
+        if (playing.loop)
+            playing.elapsed =
+                playing.elapsed < 2 * length ? playing.elapsed - length : std::fmod(playing.elapsed, length);
         else if (isAmDoDefault && !isSoldier()) start(anNameDefault, true, 1, playing.elapsed - length);
     }
 

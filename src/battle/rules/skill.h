@@ -42,7 +42,7 @@ public:
     // ---- For the view
     Vec2 place() const { return {posX, posY + posZ}; }
     bool shown = true;        // whether the skill's own animation is seen
-    double turn = 0;          // degrees, clockwise
+    Vec2 heading;             // direction of flight, along which the view turns the picture
     std::vector<Prop> props;  // kept only for a view, or for a script
 
 private:

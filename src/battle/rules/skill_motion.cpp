@@ -124,7 +124,7 @@ void Skill::follow(Card* card) {
 
 void Skill::_follow() {
     Role::_follow();
-    turn = rotateVector({speedX, speedY});
+    heading = {speedX, speedY};
     const Vec2 aim = targetRole->position() + Vec2{targetRoleFixX, targetRoleFixY};
     if ((position() - aim).length() < effectDis) targetReach();
 }
@@ -171,7 +171,7 @@ void Skill::travel(Vec2 end) {
     if (kind->isArrow()) end.y += targetRoleFixY;
     if (kind->row->EffectTimeB != 0) SpeedB = (end - position()).length() / kind->row->EffectTimeB;
     moveTo(end.x, end.y, SpeedB);
-    if (kind->isArrow()) turn = rotateVector({speedX, speedY});
+    if (kind->isArrow()) heading = {speedX, speedY};
 }
 
 void Skill::place(Vec2 end) {
@@ -205,7 +205,7 @@ void Skill::_fixTrack() {
 
 void Skill::_move() {
     const bool atEnd = Role::_move();
-    if (gravity != 0) turn = rotateVector({speedX, speedY - gravity * moveTime});
+    if (gravity != 0) heading = {speedX, speedY - gravity * moveTime};
     if (kind->mode == SkillModeCollisionCard || (kind->mode == SkillModeCollisionSkill && isDoEffect))
         _checkCollision();
     if (kind->mode == SkillModeCollisionXSkill && !isDoEffect) _checkXCollision();

@@ -95,7 +95,7 @@ void SkillNode::show(double part, Rect screen, const Staging& staging) {
     if (figure) {
         figure->visible = skill->shown;
         figure->position = seenPlace(part) + shift;
-        turn(*figure, standsOnGround ? 0 : skill->turn);
+        turn(*figure, standsOnGround ? 0 : rotateVector(skill->heading));
         if (place == SkillPositionBSC) figure->scale = figure->scale * WHOLE_VIEW;
     }
     while (props.size() < skill->props.size()) props.emplace_back();
