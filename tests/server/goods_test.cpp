@@ -92,6 +92,25 @@ TEST_F(ServerTest, ChestsTakeAKeyBeforeDiamonds) {
     EXPECT_EQ(basic().Gold, 5000);
 }
 
+TEST_F(ServerTest, OneHeroInThreeFromTheChestIsGifted) {
+    constexpr int64_t AT_TWO_STARS = 50200000;  // a gifted hero has three or more
+    std::vector<bool> gifted;
+    std::set<size_t> places;  // of the gifted hero in a round
+    while (gifted.size() < 60) {
+        const int draws = gifted.size() % 20 < 10 ? 10 : 1;
+        player->addGoods(draws == 10 ? 520021 : 520019, 1);
+        ASSERT_EQ(ask(SYS_PACKAGE, "lucky", 1, draws), 0);
+        for (const Value& hero : extra["rewardTab"]["card"])
+            gifted.push_back(!Repository.Card[AT_TWO_STARS + integer(hero[0]) % 1000]);
+    }
+    for (size_t round = 0; round < gifted.size() / 3; ++round) {
+        const auto first = gifted.begin() + long(round) * 3;
+        ASSERT_EQ(std::count(first, first + 3, true), 1) << "round " << round;
+        places.insert(size_t(std::find(first, first + 3, true) - first));
+    }
+    EXPECT_EQ(places.size(), 3u) << "nobody can tell which draw it will be";
+}
+
 TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     const int64_t places = shopEvent(1);
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 1), 0) << "the free recruit";

@@ -158,6 +158,38 @@ void buyForPoints(Request& request) {
 
 // ---- Chests
 
+// One hero in three from the hero chest has an aptitude of 卓越 or 绝世. These heroes carry a new player furthest. When
+// each draw was independent, some players drew four of them on their first days and others none.
+constexpr int64_t HEROES_IN_A_ROUND = 3;
+
+struct HeroChestNotes {
+    int64_t drawn = 0;   // heroes of the current round
+    int64_t gifted = 0;  // 1 once one of them was the gifted one
+    static void registerKeys(Keys<HeroChestNotes>& keys) {
+        keys.registerKey("heroChestDrawn", &HeroChestNotes::drawn);
+        keys.registerKey("heroChestGifted", &HeroChestNotes::gifted);
+    }
+};
+
+bool isGifted(int64_t hero) {
+    const std::string& aptitude = Repository.Card[hero]->Color;
+    return aptitude == "卓越" || aptitude == "绝世";
+}
+
+// Draws from the hero chest until the hero's aptitude is the one that is due. The number of attempts is limited in case
+// an updated table holds no such hero.
+std::optional<Reward> rollHero(Request& request, int64_t package) {
+    constexpr int MOST_ATTEMPTS = 200;
+    HeroChestNotes& round = request.player.notes.of<HeroChestNotes>();
+    const bool gifted = round.gifted == 0 && request.server.roll(1, HEROES_IN_A_ROUND - round.drawn) == 1;
+    auto hero = rollChest(package, request.server.random);
+    for (int n = 1; n < MOST_ATTEMPTS && hero && isGifted(hero->id) != gifted; ++n)
+        hero = rollChest(package, request.server.random);
+    round.gifted += gifted;
+    if (++round.drawn >= HEROES_IN_A_ROUND) round = {};
+    return hero;
+}
+
 void lucky(Request& request) {
     if (request.argument(1).is_string()) return drawOlderChest(request);
     const int64_t kind = request.integer(1), draws = request.integer(2);
@@ -169,7 +201,9 @@ void lucky(Request& request) {
     else request.payDiamonds(chest.priceFor(draws));
     request.extra["mode"] = kind;
     for (int64_t n = 0; n < draws; ++n)
-        if (auto prize = rollChest(chest.package, request.server.random)) request.reward({*prize});
+        if (auto prize =
+                chest.givesPieces ? rollChest(chest.package, request.server.random) : rollHero(request, chest.package))
+            request.reward({*prize});
     request.player.basic->LuckyScore += draws;
     if (draws == 10) ++request.player.event(COOL_LUCKY_GOLD_10_COUNT, COOLDOWN_INFI).value();
 }
