@@ -2,7 +2,7 @@
 
 #include "server/timed_events.h"
 
-// One file a system, or a feature's part of it.
+// Each of these functions registers the operations that one file in answers/ answers.
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
 void loadPurchaseAnswers();

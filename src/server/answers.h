@@ -1,4 +1,4 @@
-// All operations that the server answers, and what it does by itself.
+// All operations that the server answers, and what it does without being asked.
 #pragma once
 
 #include "runtime/repository.h"
@@ -9,17 +9,18 @@ constexpr int64_t HOUR = 3600;
 // Registers the answers of every system once. Each feature adds its file here.
 void loadAnswers();
 
-// The answer to an operation that changes and tells nothing.
+// Answers an operation that changes nothing.
 inline void acknowledge(Request&) {}
 
-// Called after each successful operation: it may end a step of the guide.
+// Called after each successful operation. Ends the guide's current step if the operation does what the step asks for.
 void guideStep(Request& request);
-// Called after each successful operation: others hear of great deeds.
+// Called after each successful operation. Tells all players about great deeds.
 void tellDeeds(const Request& request);
-void beginGuide(ServerPlayer& player);  // he has named himself
+void beginGuide(ServerPlayer& player);  // call this when the player has chosen a name
 void reachStep(ServerPlayer& player, int64_t step);
 
-// An operation that the server itself carries out for a player after each login, such as the reward for the time away.
+// Registers an operation that the server itself runs for a player after each login, such as the reward for the time
+// away.
 void everyLogin(SystemId system, const std::string& operation, AnswerFunction function, Audience audience = CARD_GAME);
 struct Greeting {
     SystemId system;

@@ -17,7 +17,7 @@ void KeptFight::registerKeys(Keys<KeptFight>& keys) {
 }
 void FightNotes::registerKeys(Keys<FightNotes>& keys) { keys.registerKey("fights", &FightNotes::byMode); }
 
-// The client reckons with the same numbers.
+// The client computes the same check value.
 constexpr int64_t checkedStrength(int64_t strength) { return strength * 3 + 7; }
 
 const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army) {
@@ -52,7 +52,8 @@ Value dropTable(const std::vector<Reward>& drops) {
     return table;
 }
 
-// What the advice after a defeat compares the player with: his place among all as a fraction, and the strongest.
+// Returns what the advice after a defeat compares the player with: their place among all players, as a fraction, and
+// the strongest player.
 static Value rankTab(Request& request) {
     const auto ranking = request.server.population.ranking(&PlayerProfile::strength, request.player);
     const double place = double(rankIn(ranking, request.player.id)) / double(ranking.size());
@@ -83,10 +84,10 @@ void closeFight(Request& request, const std::string& mode, int checks, const Fig
 }
 
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level) {
-    // In times of the line-up's attack: what it deals a second, and in all before it falls. Both are several times as
-    // much as line-ups reach with their skills.
+    // How much damage a line-up can deal in a second, and in the whole fight before it falls, as multiples of its
+    // attack. Both are several times as much as line-ups reach with their skills.
     constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 200;
-    // The dragon soul burns every monster by amounts of its own, however weak the heroes are.
+    // The dragon soul also burns every monster, however weak the heroes are.
     constexpr double FIRE_AS_ATTACK = 0.2;
     double health = 0, attack = 0, fire = 0;
     for (auto& [uuid, card] : player.cards.all()) {

@@ -8,7 +8,8 @@
 
 namespace {
 
-// A chain of achievements as it was from step `from` on. Behind the last of its targets it went on by `interval`.
+// The former targets of a chain of achievements, from step `from` on. After the last target, each step asked for
+// `interval` more.
 struct FormerChain {
     int64_t chain, from;
     std::vector<int64_t> targets;
@@ -20,8 +21,8 @@ struct FormerChain {
     }
 };
 
-// Whatever asks for no more than the player was rewarded for counts as claimed. So nothing pays twice, and nobody has
-// to reach anew what he had reached.
+// Converts the player's achievements. Each step that asks for no more than the player was already rewarded for counts
+// as claimed. So nothing is paid twice, and nothing has to be reached twice.
 void moveAchievements(ServerPlayer& player) {
     const FormerChain CHAINS[] = {
         {200201, 3, {15, 20, 30, 40, 60, 80, 100}, 0},
@@ -42,7 +43,7 @@ void moveAchievements(ServerPlayer& player) {
     }
 }
 
-// A first purchase is kept by the product's row.
+// Converts the notes about first purchases, which are stored by the product's row.
 void moveFirstPurchases(ServerPlayer& player) {
     constexpr int64_t FIRST = 6;
     constexpr std::array FORMER_ROWS{"diamonds.198", "diamonds.328", "diamonds.648", "diamonds.128", "diamonds.998"};
@@ -55,7 +56,8 @@ void moveFirstPurchases(ServerPlayer& player) {
         if (row > 0) player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value() = 1;
 }
 
-// The last levels of skills are dearer now. Who rests gives back what he has cost.
+// High levels of skills cost more now. The difference is noted as unpaid, because a hero who rests gives back only what
+// was spent.
 void noteCheaperSkills(ServerPlayer& player) {
     constexpr int64_t DEARER_FROM = 80;
     for (auto& [uuid, hero] : player.cards.all()) {
@@ -66,7 +68,7 @@ void noteCheaperSkills(ServerPlayer& player) {
     }
 }
 
-// The store says so of whoever hasn't been played since.
+// `WorldStore` sets this for players who weren't played since such a build.
 struct FormerTablesNotes {
     int64_t applies = 0;
     static void registerKeys(Keys<FormerTablesNotes>& keys) {

@@ -1,7 +1,7 @@
-// Saves of the first builds count in rows of tables that have changed since.
+// Converts saves of the first builds, which count in rows of tables that have changed since.
 #pragma once
 
 class ServerPlayer;
 
-// Brings such a player's counts up to date when he has been read.
+// Call this for each player who was loaded from disk. It only changes players from such a save.
 void leaveFormerTables(ServerPlayer& player);

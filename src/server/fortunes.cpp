@@ -9,15 +9,15 @@ namespace {
 
 uint64_t seedOf(Server& server) { return uint64_t(server.shared().read<WorldNotes>().seed); }
 
-// The last day on which he was further than ever before. After that he has returned to the city, and only his next
-// climb of some days takes him further.
+// Returns the last day on which a simulated player got further than ever before. After that day the player returned to
+// the city, and needs some days to get further again.
 int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
     const int64_t climb = 2 + int64_t(luckOf(seed, place, LUCK_OF_LIFE, 0) * 4);
     return std::max<int64_t>(day - (day + place) % climb, 0);
 }
 
-// Most fight now and then, and a few of each grade as often as a player who comes twice a day. After some seasons it is
-// others. The stronger win a little more.
+// Returns a simulated player's points of a season. Most fight now and then, and a few of each grade as often as a
+// player who comes twice a day. After some seasons these are others. Stronger players win a little more.
 int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
     constexpr double IDLE = 30, ARDENT = 1250;
     constexpr int64_t LASTS = 2;
@@ -26,7 +26,7 @@ int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
     return int64_t((IDLE + ARDENT * zeal) * form * (.85 + .3 * place / SIMULATED_PLAYERS));
 }
 
-// As many fall into a grade as rise from it, so that all stay as large as they are.
+// Ends a season. As many players fall into a grade as rise from it, so that each grade keeps its size.
 void endSeason(std::vector<SeasonStanding>& all) {
     constexpr int64_t BEST = 1, LAST = 4;
     std::array<std::vector<SeasonStanding*>, LAST + 1> grades;
@@ -60,10 +60,10 @@ double luckOf(Server& server, int place, Luck in, int64_t occasion) {
     return luckOf(seedOf(server), place, in, occasion);
 }
 
-// How far somebody has come. It grows with his place, evenly in the eyes of a player who climbs past him, and with the
-// days, fast at first; for some more than for others.
+// The stage grows with the player's place, by the same factor from place to place. It also grows with the days: fast at
+// first, and for some players more than for others.
 int64_t stageReached(uint64_t seed, int place, int64_t day) {
-    constexpr double WEAKEST = 50, STRONGEST = 5000;  // of a new world
+    constexpr double WEAKEST = 50, STRONGEST = 5000;  // the furthest stages in a new world
     const double since = double(lastAdvance(seed, place, day)), zeal = .75 + luckOf(seed, place, LUCK_OF_LIFE, 1) / 2;
     const double gain = zeal * std::log2(1 + since / 7) / 4;  // a quarter after a week, 1 after 15 weeks
     const double first = WEAKEST * std::pow(STRONGEST / WEAKEST, double(place) / (SIMULATED_PLAYERS - 1));
@@ -77,7 +77,7 @@ int64_t stageReached(Server& server, int place, int64_t time) {
 }
 
 std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season) {
-    constexpr int64_t OLDER_SEASONS = 3;  // than the world, so that nobody begins with nothing
+    constexpr int64_t OLDER_SEASONS = 3;  // seasons before the world began, so that nobody begins without points
     std::vector<SeasonStanding> all(SIMULATED_PLAYERS);
     for (int place = 0; place < SIMULATED_PLAYERS; ++place)
         all[size_t(place)].grade = 4 - place * 4 / SIMULATED_PLAYERS;
@@ -90,7 +90,7 @@ std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season) {
 }
 
 const std::vector<SeasonStanding>& arenaSeason(Server& server, int64_t time) {
-    // Profiles ask for one player after the other.
+    // Profiles are made one player after the other, so the season is kept for the next call.
     thread_local std::pair<uint64_t, int64_t> kept{0, -1};
     thread_local std::vector<SeasonStanding> standings;
     const int64_t season = (endOfSeason(time) - endOfSeason(server.population.began())) / (7 * ONE_DAY_SEC);

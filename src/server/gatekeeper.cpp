@@ -14,11 +14,11 @@
 struct Passwords::Worker {
     struct Line {
         std::deque<Work> waiting;
-        int64_t served = 0;  // the turn that was its last
+        int64_t served = 0;  // when the account last had its turn
     };
     std::mutex guard;
     std::condition_variable changed;
-    std::map<std::string, Line> lines;  // by account; forgotten as soon as nobody waits
+    std::map<std::string, Line> lines;  // the queues by account; cleared when nobody waits
     size_t waiting = 0;
     int64_t turn = 0;
     bool ending = false;

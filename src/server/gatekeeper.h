@@ -1,4 +1,4 @@
-// What keeps strangers from troubling those who play: the counts behind `limits.h`, and the thread that hashes
+// Keeps strangers from disturbing the players: the counts behind `limits.h`, the logins, and the thread that hashes
 // passwords.
 #pragma once
 
@@ -7,30 +7,32 @@
 
 class Server;
 
-// The world's own, by which games know it.
+// Returns the world's own keys, by which clients recognise this server.
 ServerKeys keysOf(Server& server);
 
-// A hash takes a quarter of a second of processor time, which the players must not wait for. Main thread.
+// Hashes passwords on a thread of its own, because each takes a quarter of a second of processor time and the players
+// must not wait for it. Call it on the main thread.
 class Passwords {
 public:
     Passwords();
     ~Passwords();
 
-    // Accounts take turns, so the guesses for one wait behind each other; so do all new ones. While too many wait, the
-    // last of the longest line is given up: he gets an empty hash, or no verdict.
+    // Accounts take turns, so that many guesses for one account only delay each other. All new accounts share one turn.
+    // If too many passwords wait, the last one of the longest queue is given up: it gets an empty hash, or no result.
     void hash(const std::string& password, std::function<void(const std::string& hash)> done);
     void verify(const std::string& account, const std::string& hash, const std::string& password,
                 std::function<void(std::optional<bool> right)> done);
 
 private:
-    // `work` runs on the thread, or at once if it is given up; what it gives runs on the main one.
+    // `work` runs on the passwords' thread, or at once if it is given up. The function that it returns runs on the main
+    // thread.
     using Work = std::function<std::function<void()>(bool givenUp)>;
     void run(const std::string& account, Work work);
     struct Worker;
     std::unique_ptr<Worker> worker;
 };
 
-// So many at once, and afterwards as many a minute as come back.
+// Limits how often something may happen: `atOnce` times in a row, and after that `aMinute` times a minute.
 class Allowance {
 public:
     Allowance(int atOnce, int aMinute) : most(atOnce), aMinute(aMinute), left(atOnce) {}
@@ -45,38 +47,39 @@ private:
     double left, counted = hostClock.now();
 };
 
-// A login that the account server has allowed. Its uid proves it to gate and world server.
+// A login that the account server has accepted. The client proves it to the gate and the world server by its uid.
 struct Login {
     int64_t account = 0, player = 0;
     std::string device;
     int osType = 0;
     int64_t serverUuid = 0;
-    bool playing = false;    // was in the game, so the gate may resume it
+    bool playing = false;    // the player was in the game, so the gate may let them come back
     bool kickedOut = false;  // another device has taken over
 };
 
-// The last ones of each player, one a device.
+// The last logins of each player, one for each device.
 class Logins {
 public:
-    // Gives its uid. Whoever knows that plays as this player, so it can't be guessed.
+    // Adds a login and returns its uid. The uid is random, because anybody who knows it can play as this player.
     int64_t add(std::shared_ptr<Login> login);
     std::shared_ptr<Login> find(int64_t uid) const;  // null for none
-    // Those of the same player on other devices.
+    // Ends the player's logins on other devices.
     void kickOthers(const Login& login);
     void drop(int64_t player);
     void clear() { byUid.clear(), ofPlayer.clear(); }
 
 private:
     std::unordered_map<int64_t, std::shared_ptr<Login>> byUid;
-    std::unordered_map<int64_t, std::vector<int64_t>> ofPlayer;  // their uids, the oldest first
+    std::unordered_map<int64_t, std::vector<int64_t>> ofPlayer;  // uids by player, the oldest first
 };
 
-// Writes what a log line says, but no more than the limits allow: anybody may cause lines. Any thread.
+// Returns a function that writes log lines, but no more than the limits allow, because every stranger can cause some.
+// Any thread may call it.
 std::function<void(const std::string& line)> boundedLog(std::function<void(const std::string& line)> write);
 
 struct Gatekeeper {
     Gatekeeper();
-    // True as long as the player may still report errors today.
+    // Counts an error report of a player. Returns false if the player has sent too many today.
     bool takesReport(int64_t player);
 
     Passwords passwords;
@@ -84,6 +87,6 @@ struct Gatekeeper {
     Logins logins;
 
 private:
-    int64_t reportsOf = 0;           // the game day
-    std::map<int64_t, int> reports;  // by player
+    int64_t reportsOf = 0;           // the game day of the counts
+    std::map<int64_t, int> reports;  // the number of reports by player
 };

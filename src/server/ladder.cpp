@@ -8,9 +8,9 @@ namespace {
 
 constexpr int64_t COMPUTED_RANKS = 10000;
 
-// What all players share of it.
+// The ladder, which all players share.
 struct Ladder {
-    ById<int64_t> seats;  // by rank, those that have changed hands
+    ById<int64_t> seats;  // who holds a rank, by rank; only ranks that have changed hands
     int64_t entrants = 0;
     ById<int64_t> worships;  // by player
     static void registerKeys(Keys<Ladder>& keys) {
@@ -20,13 +20,13 @@ struct Ladder {
     }
 };
 
-// With which rank he has begun the last days on which it has changed.
+// The ranks with which the player began a day, for the last days on which their rank has changed.
 struct RankNotes {
     ById<int64_t> mornings;
     static void registerKeys(Keys<RankNotes>& keys) { keys.registerKey("ladderMornings", &RankNotes::mornings); }
 };
 
-// A real player's id, or for a simulated one the rank at which he began, negated.
+// Returns who holds a rank: a real player's id, or the negated first rank of a simulated player.
 int64_t ladderSeat(Server& server, int64_t rank) {
     const int64_t seat = server.shared().read<Ladder>().seats.get(rank);
     return seat ? seat : -rank;
@@ -45,7 +45,8 @@ void takeLadderSeat(Server& server, int64_t rank, int64_t seat) {
     }
 }
 
-// The best hundred are a player each. Further down, where opponents stand far apart, ever more ranks share one.
+// Returns the simulated player who holds a rank in a new world. The best hundred ranks have one player each. Further
+// down, ever more ranks share a player, because opponents there are far apart.
 int simulatedPlaceOfRank(int64_t rank) {
     constexpr double SINGLE = 100;
     if (double(rank) <= SINGLE) return SIMULATED_PLAYERS - int(rank);
@@ -81,7 +82,7 @@ void swapLadderRanks(Server& server, int64_t one, int64_t other) {
 int64_t ladderRankOn(const ServerPlayer& player, int64_t day) {
     const auto& mornings = player.notes.read<RankNotes>().mornings;
     const auto change = mornings.lower_bound(day);
-    // One that is still to come was noted under a wrong date.
+    // An entry that lies in the future was noted under a wrong date.
     if (change == mornings.end() || change->first > gameDayOf(serverNow())) return player.basic.read().rank;
     return change->second;
 }
@@ -94,9 +95,9 @@ Value ladderSummary(Server& server, const PlayerProfile& one) {
             {"5", worships}, {"7", one.level}, {"8", one.strength}, {"10", unionOf(server, one).name}};
 }
 
-// Kept as texts, since two line-ups are many values.
+// A player's last fights. They are stored as texts, because two line-ups consist of many values.
 struct LadderNotes {
-    std::vector<std::string> fights;  // the last ones
+    std::vector<std::string> fights;
     static void registerKeys(Keys<LadderNotes>& keys) { keys.registerKey("ladderFights", &LadderNotes::fights); }
 };
 

@@ -1,20 +1,20 @@
-// The older arena's ladder. Its first 10000 places follow from the simulated players, and real ones enter behind them;
-// the world keeps only the places that have changed hands.
+// The ladder of ranks in the town's arena. Simulated players hold the first 10000 ranks, and real ones enter behind
+// them. The world stores only the ranks that have changed hands.
 #pragma once
 
 #include "server/server.h"
 
 int64_t ladderLength(Server& server);
-// Who holds a rank, with the line-up that defends it. Null outside the ladder.
+// Returns the player who holds a rank, with the line-up that defends it. Null if the ladder has no such rank.
 ProfilePtr ladderHolder(Server& server, int64_t rank);
-void enterLadder(Server& server, ServerPlayer& player);  // as the last, unless he has a rank
+void enterLadder(Server& server, ServerPlayer& player);  // gives the player the last rank, unless they have one already
 void swapLadderRanks(Server& server, int64_t one, int64_t other);
-// With which a player has begun that game day, one of the last seven; 0 if he wasn't in the ladder yet.
+// Returns the rank with which a player began a game day, one of the last seven. 0 if they had no rank then.
 int64_t ladderRankOn(const ServerPlayer& player, int64_t day);
 
 void countWorship(Server& server, int64_t playerId);
 Value ladderSummary(Server& server, const PlayerProfile& profile);
 
-// The older arena's last fights, oldest first, with all that a replay needs.
+// The player's last fights in the town's arena, the oldest first, with all that a replay needs.
 void noteLadderFight(ServerPlayer& player, const Value& record);
 Value ladderFights(const ServerPlayer& player);

@@ -66,8 +66,9 @@ void leaveMarch(ServerPlayer& player, CardRecord& hero) {
         if (column.CardID == hero.UUID) player.itemGroups[id].CardID = 0;
 }
 
-// Every hero's strength without a column of equipment. Only those who have changed are reckoned anew: there may be a
-// thousand. A hero who comes or goes may change the fates of all others, and a piece may be one of the forge's.
+// Returns all heroes' strengths without their columns of equipment. Only changed heroes are computed again, because
+// there may be a thousand. If a hero has come or gone, this may change the fates of all others. If a piece has changed,
+// it may belong to a hero's equipment in the town.
 static const auto& bareStrengths(ServerPlayer& player) {
     static_assert(std::has_unique_object_representations_v<CardRecord>);
     auto& [knownEnsign, known] = player.reckoned;
@@ -93,7 +94,7 @@ static const auto& bareStrengths(ServerPlayer& player) {
     return known;
 }
 
-// The strengths that a save holds may come from a build with other tables, so the first time all are reckoned.
+// The first call computes all strengths, because the saved ones may come from a build with other tables.
 void renewStrengths(ServerPlayer& player) {
     if (!player.reckoned.heroes.empty() && !player.cards.touched() && !player.armies.touched() &&
         !player.items.touched() && !player.itemGroups.touched())
@@ -113,13 +114,13 @@ void renewStrengths(ServerPlayer& player) {
         if (record && record->fightStrenth != strength) player.armies[army].fightStrenth = strength;
     };
     for (auto& [index, army] : player.armies.all()) {
-        // Heroes who were given up for another one's advancement leave their places.
+        // Heroes who were given up for another hero's advancement leave their places.
         for (int64_t hero : std::array(army.CardID))
             if (hero && !player.cards.has(hero)) {
                 removeHero(player.armies[index], hero);
                 std::ranges::replace(player.armies[index].CardID, hero, 0);
             }
-        int64_t sum = 0;  // heroes behind the first six only wait
+        int64_t sum = 0;  // heroes behind the first six don't fight
         for (size_t slot = 0; slot < PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
         if (holdsHeroes(index)) set(index, sum);
     }

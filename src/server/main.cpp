@@ -17,12 +17,12 @@ static volatile std::sig_atomic_t stopping = 0;
 static int usage() {
     std::fputs(
         "gameserver [--port N] [--web-port N] [--address A] [--world FILE] [--seed N] [--mode puzzle]\n"
-        "Plays all servers of the game. Without --world nothing is kept.\n",
+        "Runs all servers of the game. Without --world nothing is saved.\n",
         stderr);
     return 2;
 }
 
-// Any thread.
+// Writes a log line with the time. Any thread may call it.
 static void writeWithTime(const std::string& line) {
     const std::time_t now = std::time_t(hostClock.now());
     std::tm local{};
@@ -31,7 +31,7 @@ static void writeWithTime(const std::string& line) {
     std::fprintf(stderr, "%s  %s\n", time, line.c_str());
 }
 
-// A line for each player who has come or gone since the last call.
+// Logs each player who has come or gone since the last call.
 static void logVisitors(Server& server) {
     static std::map<int64_t, std::string> present;
     std::map<int64_t, std::string> now;
@@ -47,16 +47,17 @@ static void logVisitors(Server& server) {
     present = std::move(now);
 }
 
-// What nobody can see from his own machine. A disk that stays full is told again after a while.
+// Reports trouble with the world's file: to the host in the log, or to all players as a notice. Players can't see the
+// server's log. If the disk stays full, the notice is repeated after a while.
 static void tellTrouble(Server& server) {
     constexpr int64_t PAUSE = 30;
     static int64_t told = 0;
     const auto trouble = server.takeTrouble();
     if (!trouble) return;
     if (trouble == WorldTrouble::RESTORED) {
-        force_print("The world was damaged or missing; its copy has taken its place.");
+        force_print("The world was damaged or missing and was replaced by its copy.");
     } else if (trouble == WorldTrouble::BEGUN_ANEW) {
-        force_print("The world's file was empty; it begins anew.");
+        force_print("The world's file was empty, so a new world begins.");
     } else if (std::abs(serverNow() - told) >= PAUSE) {
         told = serverNow();
         server.announce("return {msg={{'服务器暂时无法保存进度，请开服的朋友检查磁盘。此前的进度不受影响。',1}}}");
@@ -64,8 +65,9 @@ static void tellTrouble(Server& server) {
 }
 
 int main(int count, char** words) {
-    umask(077);  // whoever reads the world can play as anybody in it
-    // Whoever is in stays, so the usual 1,024 connections would keep others out some day.
+    umask(077);  // anybody who can read the world can play as any of its players
+    // Allows as many connections as possible. Players stay connected, so the usual limit of 1,024 could lock others
+    // out.
     if (rlimit files; getrlimit(RLIMIT_NOFILE, &files) == 0) {
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);

@@ -32,7 +32,7 @@ void addMissing(Many<Record>& records, const Record& record) {
     if (!records.has(record.key())) records.add(record);
 }
 
-// The dragon soul, and a hero who marches.
+// Makes sure that the player has the dragon soul and a hero who marches.
 void completeCards(ServerPlayer& player) {
     CardRecord ensign;
     ensign.UUID = ENSIGN_UUID;

@@ -6,7 +6,7 @@
 class Server;
 struct Login;
 
-// Gives a new player his first hero, the dragon soul and his other first records.
+// Gives a new player their first hero, the dragon soul and their other first records.
 void createPlayer(Server& server, ServerPlayer& player, const Login& login, int64_t worldBegan);
-// Adds what every player must have and this one lacks, such as records for rows that the tables have gained.
+// Adds records that every player must have and this one lacks, for example because the tables have got new rows.
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan);

@@ -1,13 +1,14 @@
-// What the server alone knows of a player: running fights, last answers, times of arrival.
+// Notes are what only the server knows of a player, such as running fights and the time of the last request.
 //
-// Each feature has a struct of its own, whose keys are registered as a record's are:
+// Each feature has a struct of its own. Its keys are registered in the same way as those of a record:
 //   struct ChatNotes {
 //       int64_t lastLine = 0;
 //       static void registerKeys(Keys<ChatNotes>& keys) { keys.registerKey("lastChat", &ChatNotes::lastLine); }
 //   };
 //   player.notes.of<ChatNotes>().lastLine = request.now;
-// A struct that a header shows has its keys in the .cpp beside it. All of a player's share one table of names; what all
-// players share stands in `Server::shared`. A note is written anew with each change, so no list may grow without end.
+// If the struct is declared in a header, its keys are registered in the .cpp beside it. All notes of a player are
+// stored in one table, so keys of different structs need different names. What all players share is in
+// `Server::shared`. Each change stores the whole note again, so no list may grow without end.
 #pragma once
 
 #include <typeindex>
@@ -16,7 +17,8 @@
 
 class Notes {
 public:
-    // To write: it is compared at the end of the operation, kept or undone with the records, and not held any longer.
+    // Returns a feature's notes for writing. Changes are kept or undone together with the records at the end of the
+    // operation. Don't use the reference after that.
     template <class T>
     T& of() {
         PartOf<T>& one = part<T>();
@@ -33,7 +35,7 @@ public:
     bool contains(const std::string& name) const { return settle(), values.contains(name); }
     Value& operator[](const std::string& name) { return reopen(), note(name), values[name]; }
     void erase(const std::string& name) { reopen(), note(name), values.erase(name); }
-    // For a change that may touch any of them.
+    // Returns all notes, for a change that may touch any of them.
     Value& all();
 
     std::set<std::string> changed() const;
@@ -46,8 +48,8 @@ private:
         virtual ~Part() = default;
         virtual void take(const Value& values) = 0;
         virtual void store(const Notes& all) const = 0;
-        bool known = false;  // holds what the table says
-        bool open = false;   // may say something else by now
+        bool known = false;  // the struct holds the table's values
+        bool open = false;   // the struct may have changed since it was read
     };
     template <class T>
     struct PartOf : Part {
@@ -68,23 +70,24 @@ private:
     }
     void note(const std::string& name) const { before.try_emplace(name, field(values, name)); }
     void put(const std::string& name, const Value& value) const;
-    void settle() const;  // the table says what the structs say
-    void reopen();        // and they have to read it anew
+    void settle() const;  // copies changed structs into the table
+    void reopen();        // makes the structs read the table again
 
     mutable Value values = Value::object();
-    mutable std::map<std::string, Value> before;  // null for none
+    mutable std::map<std::string, Value> before;  // the values before the operation; null if there was none
     mutable std::map<std::type_index, std::unique_ptr<Part>> parts;
 };
 
-// A table by numbers. Its keys are stored as texts.
+// A map by numbers, for example by ids. It is stored with texts as its keys.
 template <class T>
 struct ById : std::map<int64_t, T> {
-    // What stands there, or an initial value.
+    // Returns an entry, or an initial value if there is none.
     T get(int64_t id) const {
         const auto found = this->find(id);
         return found == this->end() ? T{} : found->second;
     }
-    // Of a table by days or moments: what lies further back goes, and so does what a wrong date has left after `now`.
+    // Keeps the latest `count` entries of a map that is keyed by time. Also drops entries after `now`, which a wrong
+    // clock has left behind.
     void keepLatest(size_t count, int64_t now) {
         this->erase(this->upper_bound(now), this->end());
         while (this->size() > count) this->erase(this->begin());
@@ -92,7 +95,7 @@ struct ById : std::map<int64_t, T> {
 };
 
 namespace nlohmann {
-// Initial values aren't stored.
+// Stores a struct of notes without the values that still are the initial ones.
 template <class T>
 requires requires(Keys<T>& keys) { T::registerKeys(keys); }
 struct adl_serializer<T> {
@@ -118,7 +121,7 @@ struct adl_serializer<ById<T>> {
     }
 };
 
-// For lists and tables: `Keys` finds it beside the plain kinds of `net/record.h`, by the value's own type.
+// Reads lists and maps. `Keys` calls this for types that `net/record.h` doesn't know.
 template <class T>
 bool readValue(const json& value, T& field) {
     try {

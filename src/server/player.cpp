@@ -61,7 +61,8 @@ Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) co
     for (Records* records : units)
         if (records != asked) records->tell(entries, {});
     if (asked) asked->tell(entries, own);
-    // Made only now: an entry of a unit with one record brings its changed values, and those must be the last ones.
+    // Pushed entries are made last. An entry of a unit with one record also brings the record's changed values, which
+    // must be the final ones.
     for (const Push& push : pushes) entries.push_back(push.unit->answer(push.operation, 0, push.extra, {}));
     return entries;
 }
@@ -111,7 +112,7 @@ struct HeroNotes {
 }  // namespace
 
 CardRecord& ServerPlayer::addCard(int64_t dataId) {
-    // The first hero is 1001 and the dragon soul 1002. The id of a hero who has gone never comes again.
+    // The first hero has the id 1001, the dragon soul 1002. The id of a hero who is gone is never used again.
     int64_t& last = notes.of<HeroNotes>().last;
     last = std::max({last, int64_t(1000), cards.all().empty() ? 0 : cards.all().rbegin()->first}) + 1;
     CardRecord card;
@@ -125,7 +126,7 @@ CardRecord& ServerPlayer::addCard(int64_t dataId) {
         std::ranges::copy(Repository.Card[dataId]->ChartValue, values.begin());
         return values;
     }();
-    event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // three digits name the hero
+    event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // the last three digits name the hero
     bool marches = canMarch(*this, dataId);
     CardRecord& added = cards.add(card);
     if (marches) joinMarch(*this, added);
@@ -160,10 +161,10 @@ int64_t ServerPlayer::goodsCount(int64_t dataId) const {
     return held ? held->Count : 0;
 }
 
-// ---- How a change is told
+// ---- The operations with which changed records are sent to the client
 
 Told toldAs(const BasicRecord* before, const BasicRecord* after) {
-    if (before->unionID == 0 && after->unionID != 0)  // which he had applied for
+    if (before->unionID == 0 && after->unionID != 0)  // the union has accepted the player's application
         return {"joinUnion", Value::array({after->unionID, int(UNION_JOINED)})};
     if (before->Gold != after->Gold) return {"addGold"};
     if (before->Money != after->Money) return {"addMoney"};

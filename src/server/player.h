@@ -1,4 +1,4 @@
-// A player as the server keeps him: one set of records for each unit of his data.
+// A player on the server, with one set of records for each unit of the player's data.
 #pragma once
 
 #include "home/coin_record.h"
@@ -7,8 +7,8 @@
 #include "server/notes.h"
 #include "server/records.h"
 
-// Whoever reads a player's heroes includes `heroes/card_record.h`, and so on. A new key of a record then compiles only
-// the files that use it.
+// The records are only declared here. A file that reads a player's heroes includes `heroes/card_record.h`, and so on.
+// So a new key of a record only recompiles the files that use this record.
 struct ArmyRecord;
 struct CardRecord;
 struct CityMapRecord;
@@ -32,7 +32,7 @@ struct MissionRecord;
 
 class ServerPlayer {
 public:
-    // Not inline, since only player.cpp knows all the records.
+    // Defined in player.cpp, which knows all types of records.
     explicit ServerPlayer(int64_t id);
     ~ServerPlayer();
     ServerPlayer(const ServerPlayer&) = delete;
@@ -61,38 +61,40 @@ public:
     Many<CityMapRecord> cityMaps;
     Many<ItemGroupRecord> itemGroups;
 
-    // All of them in the order of their systems, as they are sent at the login.
+    // All units in the order in which they are sent at login.
     const std::vector<Records*> units{&base,      &basic,   &cards,    &armies,    &missions,    &maps,
                                       &goods,     &friends, &mails,    &events,    &items,       &dungeons,
                                       &instances, &tasks,   &march,    &ranks,     &specialData, &messages,
                                       &coin,      &hangups, &cityMaps, &itemGroups};
     Records* unit(int64_t system) const;
-    Records* unit(const std::string& name) const;  // "mBasicInfo"
+    Records* unit(const std::string& name) const;  // the client's name of the unit, for example "mBasicInfo"
 
     bool touched() const;  // a record or a note may have changed
     void undo();
     void keep();
 
-    // An entry of its own behind the changes that are told next: `push(SYS_HANGUP, "revive")`.
+    // Sends the client another entry after the next changes: `push(SYS_HANGUP, "revive")`.
     void push(int64_t system, const std::string& operation, const Value& extra = Value::object());
-    // The entries that tell his client all changes, then those that were pushed. Record `own` of the unit `asked` is
-    // left to the operation's own entry.
+    // Returns the entries that tell the client all changes, and then the pushed ones. Record `own` of the unit `asked`
+    // is left out, because the operation's own entry brings it.
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     Notes notes;
-    // His counts stand in today's tables, but on disk still in former ones: his next change is written with all of him.
+    // True if the player's counts were converted to today's tables, but not yet on disk. The next change then writes
+    // all of the player's records.
     bool leftFormerTables = false;
 
-    // The game day that he lives in: the clock's, unless that was set back by a day or two.
+    // The player's game day. It follows the clock, but stays if the clock is set back by a day or two.
     int64_t gameDay() const;
 
-    // The heroes' strengths as `renewStrengths` last reckoned them, and with which dragon soul. Not kept on disk.
+    // The heroes' strengths and the dragon soul, as `renewStrengths` last computed them. Not kept on disk.
     struct Reckoned {
-        std::pair<int64_t, int64_t> ensign;                  // its kind and level
-        std::vector<std::pair<CardRecord, int64_t>> heroes;  // without equipment, by their ids
+        std::pair<int64_t, int64_t> ensign;                  // the dragon soul's kind and level
+        std::vector<std::pair<CardRecord, int64_t>> heroes;  // strengths without equipment, by the heroes' ids
     } reckoned;
 
-    // He has heard that pieces are lost to a full bag, and needn't again before one has found a place. Not kept either.
+    // True after the player was told that equipment was lost because the bag is full. They are told again only after
+    // another piece has found a place. Not kept on disk.
     bool knowsOfFullBag = false;
 
     // True after the reward for an absence couldn't be stored, for example on a full disk. `lastSeen` then stays as it
@@ -100,18 +102,19 @@ public:
     bool absenceIsUnpaid = false;
 
     // ---- Timed events
-    // Null for one that is missing or over.
+    // Returns a running event; null if it is missing or has ended.
     CooldownRecord* event(int64_t id);
-    // The running one, or a new one that ends as `type` and `amount` say.
+    // Returns the running event, or begins one that ends as `type` and `amount` say.
     CooldownRecord& event(int64_t id, CooldownType type, int64_t amount = 0);
-    // The running one, or a new one that lasts until the game day turns.
+    // Returns the running event, or begins one that lasts until the game day ends.
     CooldownRecord& today(int64_t id);
 
     // ---- Gains
     CardRecord& addCard(int64_t dataId);
     void addGoods(int64_t dataId, int64_t count);
-    int64_t freeItemPlaces() const;  // worn pieces take none
-    // False when the bag is full. `luck`, from 0 to 1, is where the piece's own bonus lies between its bounds.
+    int64_t freeItemPlaces() const;  // worn equipment takes no place in the bag
+    // Adds a piece of equipment. Returns false if the bag is full. `luck`, from 0 to 1, decides how good the piece's
+    // own bonus is.
     bool addItem(int64_t dataId, double luck);
     int64_t goodsCount(int64_t dataId) const;
     int vipLevel() const { return GetVipLevel(basic.read()); }
@@ -126,14 +129,14 @@ private:
 };
 
 struct VisitNotes {
-    int64_t day = 0;        // the game day that he lives in
+    int64_t day = 0;        // the player's game day
     int64_t dayBefore = 0;  // the last game day before `day` on which the player's day turned
-    int64_t dayTurned = 0;  // at this moment
-    int64_t lastSeen = 0;   // his last request
+    int64_t dayTurned = 0;  // when this game day began for the player
+    int64_t lastSeen = 0;   // the time of the player's last request
     static void registerKeys(Keys<VisitNotes>& keys);
 };
 
-// The server's time, which the client's follows from the login on.
+// The server's time. The client's clock follows it from the login on.
 int64_t serverNow();
 // The last second of a moment's game day.
 int64_t endOfGameDay(int64_t time);

@@ -42,7 +42,7 @@ static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const
     profile.strength = army.fightStrenth;
     for (size_t slot = 0; slot < FIGHTING_SLOTS; ++slot)
         if (const CardRecord* hero = player.cards.read(army.CardID[slot]))
-            profile.heroes.emplace_back(*hero).isWork = 0;  // a fight passes over heroes who rest
+            profile.heroes.emplace_back(*hero).isWork = 0;  // fights ignore heroes who rest
     for (auto& [id, column] : player.itemGroups.all()) {
         if (std::ranges::find(profile.heroes, column.CardID, &CardRecord::UUID) == profile.heroes.end()) continue;
         for (size_t slot = 0; slot < column.ItemID.size(); ++slot)
@@ -55,7 +55,7 @@ static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const
 }
 
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
-    constexpr int64_t STAGE_KEYS = 100000;  // the match-3 mode's levels lie below
+    constexpr int64_t STAGE_KEYS = 100000;  // the match-3 mode's levels have lower keys
     const PlayerBaseRecord& base = player.base.read();
     const BasicRecord& basic = player.basic.read();
     const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
@@ -77,7 +77,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4),
                           .stars = basic.StarCount};
     if (puzzle::isPuzzlePlayer(basic)) {
-        profile.vip = player.base.read().vipLevel;  // his pass
+        profile.vip = player.base.read().vipLevel;  // the pass that the player has bought
         for (auto& [level, map] : player.maps.all())
             if (map.honorPve > 0) profile.levelScores[level] = map.scorePve;
         profile.roadWeeks = player.notes.read<puzzle::RoadNotes>().weeks;

@@ -1,4 +1,5 @@
-// What other players see of a player, real or simulated. Every row of every list, and every opponent, is made from it.
+// A profile is what other players see of a real or simulated player. All rankings, lists and opponents are made from
+// profiles.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -11,18 +12,19 @@ class ServerPlayer;
 
 // What a real player has won in the match-3 mode's weekend activity.
 struct ChampionTitle {
-    int64_t week = 0;   // of the last one, by its end
-    int64_t times = 0;  // that he has won one
+    int64_t week = 0;   // the week of the last title, by its end
+    int64_t times = 0;  // how many titles the player has won
     std::string words;
     static void registerKeys(Keys<ChampionTitle>& keys);
 };
 
-// What has ended for a real player stays for a while: others look at the same day or season with their own next login.
+// Results of days and seasons that are over stay for a while. Other players' rankings need them, which may be made only
+// at their next login.
 
-// His day's race for the furthest stage.
+// A real player's result in a day's race for the furthest stage.
 struct DayRace {
     int64_t stage = 0;
-    int64_t reach = 0;  // his furthest ever, by which rivals find each other
+    int64_t reach = 0;  // the player's furthest stage ever, by which rivals are chosen
     static void registerKeys(Keys<DayRace>& keys);
 };
 struct RaceNotes {
@@ -30,70 +32,70 @@ struct RaceNotes {
     static void registerKeys(Keys<RaceNotes>& keys);
 };
 
-// Where he stands in a season of the arena by score.
+// A real player's result in a season of the arena by score.
 struct SeasonScore {
     int64_t grade = 4, score = 0;
     static void registerKeys(Keys<SeasonScore>& keys);
 };
 constexpr size_t ARENA_SEASONS_KEPT = 8;
 struct ArenaSeasonNotes {
-    ById<SeasonScore> seasons;  // by their ends
+    ById<SeasonScore> seasons;  // by the seasons' ends
     static void registerKeys(Keys<ArenaSeasonNotes>& keys);
 };
 
 struct PlayerProfile {
     int64_t id = 0;
-    int place = -1;  // among the simulated players, from 0, the weakest
+    int place = -1;  // the place among the simulated players, from 0 for the weakest
     bool simulated() const { return place >= 0; }
 
-    std::string name, words;  // `words` is his signature
+    std::string name, words;  // `words` is the player's signature
     int64_t face = 1, level = 1, vip = 0;
     int64_t lastLogin = 0, lastSeen = 0;
-    int64_t unionId = 0;  // of a real player; `unionOf` knows everybody's
+    int64_t unionId = 0;  // only set for real players; `unionOf` also knows the simulated players' unions
     WeChatRecord outside;
 
-    int64_t stage = 1;    // the furthest of the stage run, from 1
-    ById<DayRace> races;  // of a real player, with today's
+    int64_t stage = 1;    // the furthest stage in the stage run, from 1
+    ById<DayRace> races;  // a real player's daily races, including today's
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
-    int64_t grade = 4;                        // there, 1 the best
-    ById<SeasonScore> seasons;                // there, of a real player, with this one
-    int64_t puzzleMap = 1001, stars = 0;      // his furthest level of the match-3 mode; the stars of all levels
+    int64_t grade = 4;                        // in the arena by score; 1 is the best
+    ById<SeasonScore> seasons;                // a real player's seasons in that arena, including this one
+    int64_t puzzleMap = 1001, stars = 0;      // in the match-3 mode: the furthest level, and the stars of all levels
 
     struct BossKill {
         int64_t time = 0, strength = 0;
     };
-    std::map<int64_t, BossKill> firstKills;  // of a real player, by the guard boss's number
+    std::map<int64_t, BossKill> firstKills;  // a real player's first victories over guard bosses, by the boss's number
 
-    // ---- What else a real player is ranked by; a simulated one's results follow from his stage and his strength
-    int64_t towerFloor = 0, towerTime = 0;  // the highest of the older tower, and when he reached it
-    ById<int64_t> trialScores;              // by trial
-    ById<int64_t> levelScores;              // of the match-3 levels that he has won
-    ById<int64_t> roadWeeks;                // of the weekend activity there, by the weeks' ends
+    // ---- Other results of real players. Those of simulated players follow from their stage and strength
+    int64_t towerFloor = 0, towerTime = 0;  // the highest floor in the town's tower, and when the player reached it
+    ById<int64_t> trialScores;              // best scores by trial
+    ById<int64_t> levelScores;              // best scores on the match-3 levels that the player has won
+    ById<int64_t> roadWeeks;                // scores in the match-3 mode's weekend activity, by the weeks' ends
     ChampionTitle title;
-    int warCity = 0;  // where he stands in the country war; 0 outside it
+    int warCity = 0;  // the player's city in the country war; 0 outside it
 
-    // ---- His line-up
+    // ---- The line-up
     struct Worn {
         ItemRecord piece;
-        int64_t level = 0;  // of its slot
+        int64_t level = 0;  // the slot's level
     };
-    std::vector<CardRecord> heroes;             // in the order of their slots
-    std::map<int64_t, std::vector<Worn>> worn;  // by hero
+    std::vector<CardRecord> heroes;             // the line-up's heroes, in the order of their slots
+    std::map<int64_t, std::vector<Worn>> worn;  // equipment by hero
     CardRecord ensign;
     int64_t strength = 0;
 };
 
-// What a login with an outside account has brought; all others have blanks.
+// What the server knows from a login with an outside account. Empty for all other players.
 struct OutsideNotes {
     WeChatRecord profile;
     static void registerKeys(Keys<OutsideNotes>& keys);
 };
 
-// A real player as he is now, with one of his line-ups; the main one stands in for an empty one.
+// Returns a real player's current profile with one of the line-ups. If that line-up is empty, the main one is used.
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Normal);
 
 // ---- The forms in which a line-up travels
 Value armyValue(const PlayerProfile& profile);    // {Card1ID … Card6ID, fightStrenth}
-Value heroesValue(const PlayerProfile& profile);  // hero → his record
+Value heroesValue(const PlayerProfile& profile);  // hero → record
 Value wornValue(const PlayerProfile& profile);    // hero → piece → {DataID, Level, Refine1 …, SubclassVal}

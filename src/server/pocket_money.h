@@ -1,4 +1,4 @@
-// The server's hand on the pocket money.
+// The players' pocket money on the server.
 #pragma once
 
 #include "server/player.h"
@@ -9,7 +9,7 @@ inline int64_t& pocketMoney(ServerPlayer& player) {
     return player.event(COOL_POCKET_MONEY)->value();
 }
 
-// False where he hasn't so much; then nothing is taken.
+// Returns false, and takes nothing, if the player has too little.
 inline bool takePocketMoney(ServerPlayer& player, int64_t fen) {
     int64_t& money = pocketMoney(player);
     if (fen < 0 || money < fen) return false;

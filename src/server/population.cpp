@@ -8,17 +8,19 @@
 #include "server/timed_events.h"
 #include "server/world_store.h"
 
-// The day's fights are behind him, so that the last evening's ranking is the season's.
+// Sets a simulated player's result in the arena by score. All fights of today count from the morning on, so that the
+// ranking on the season's last evening is the final one.
 static void takeArenaStanding(PlayerProfile& one, const SeasonStanding& standing) {
     const int64_t daysLeft = (endOfSeason(serverNow()) - serverNow()) / ONE_DAY_SEC;
     const int64_t gained = standing.gain * (7 - daysLeft) / 7;
     one.grade = standing.grade;
     one.score = standing.carried + gained;
-    one.wins = (standing.before + gained) / 16;  // five wins and two losses make 80
+    one.wins = (standing.before + gained) / 16;  // five wins and two losses bring 80 points
     one.losses = one.wins * 2 / 5;
 }
 
-// Whoever is away begins each season with half his points, as he finds it at his return.
+// Brings the profile of an absent player into the current season. Each season begins with half of the last one's
+// points, as the player will find it at the next login.
 static ProfilePtr inThisSeason(ProfilePtr& one) {
     const int64_t now = serverNow();
     if (one->seasons.empty() || one->seasons.rbegin()->first >= now) return one;
@@ -62,7 +64,7 @@ ProfilePtr Population::simulated(int place) {
 }
 
 void Population::makeAhead() {
-    simulated(0);  // a new day begins with none
+    simulated(0);  // also drops yesterday's profiles
     if (const auto next = std::ranges::find(made, nullptr); next != made.end()) simulated(int(next - made.begin()));
     constexpr int AT_ONCE = 4;
     auto next = namedPlayers().upper_bound(readUpTo);

@@ -1,12 +1,12 @@
-// A player's records as the server holds them. What an operation touches is noted, so that its answer can tell every
-// change and a refusal can undo them all.
+// A player's records on the server. They remember what an operation has changed. So its answer can send all changes,
+// and a refusal can undo them.
 #pragma once
 
 #include "net/unit.h"
 #include "profile/cooldown_record.h"
 #include "runtime/result_codes.h"
 
-// Ends an operation: nothing has changed, and the client gets the code and the text.
+// Throw this to refuse an operation. Its changes are undone, and the client gets the code and the text.
 struct Refusal : std::exception {
     Refusal(int64_t code = ERROR_KNOWN, std::string text = "") : code(code), text(std::move(text)) {}
     const char* what() const noexcept override { return "refused where nobody had asked"; }
@@ -14,7 +14,8 @@ struct Refusal : std::exception {
     std::string text;
 };
 
-// What a change is told with when another operation has caused it. Records whose screens want to know have their own.
+// The name of the operation with which a changed record is sent, if another operation has caused the change. Some
+// records have names of their own, which their screens react to.
 struct Told {
     const char* operation = "JustUpdateData";
     Value extra = Value::object();
@@ -40,7 +41,7 @@ Packet entry(const std::string& operation, int64_t code, const Value& extra) {
     return Packet().write(Record::UNIT.system, cGetMessageCode(operation), code, extra);
 }
 
-// The half form of a record; `whole` sends every key.
+// Writes a record's half form, which holds only the changed keys. With `whole` it holds all keys.
 template <class Record>
 void writeHalf(Packet& packet, const Record& before, const Record& after, bool whole = false) {
     std::vector<int> changed;
@@ -57,10 +58,12 @@ bool same(const Record& a, const Record& b) {
     return true;
 }
 
-// The forms that a stored value may have had in other builds: 7 for "7" or 7.25, "7" for 7, 1 for true, true for 1.
+// Returns the forms that a stored value may have had in other builds: 7 for "7" or 7.25, "7" for 7, 1 for true, true
+// for 1.
 std::vector<Value> otherForms(const Value& stored);
 
-// Keys that the row lacks keep their default. False if it holds a value that would be lost.
+// Reads a stored record. Keys that are missing keep their default. Returns false if a stored value doesn't fit and
+// would be lost.
 template <class Record>
 bool readStored(Record& record, const Value& row) {
     for (int code = 1; code <= keysOf<Record>().size(); ++code) {
@@ -71,7 +74,8 @@ bool readStored(Record& record, const Value& row) {
     return true;
 }
 
-using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;  // null for a removed record
+// `row` is null for a removed record.
+using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;
 
 class Records {
 public:
@@ -79,21 +83,21 @@ public:
     virtual ~Records() = default;
     const UnitName name;
 
-    // The whole content, as it comes at the login.
+    // Returns the whole content, as it is sent at login.
     virtual Value init() const = 0;
-    // The entries of all changes but that of record `own`.
+    // Adds entries for all changes except the one of record `own`.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
-    // The operation's own entry, with the change of record `own`.
+    // Returns the operation's own entry, with the change of record `own`.
     virtual Value answer(const std::string& operation, int64_t code, const Value& extra,
                          std::optional<int64_t> own) const = 0;
-    // Which record an operation is about when its first argument is `argument`.
+    // Returns the record that an operation is about, judging by its first argument.
     virtual std::optional<int64_t> named(const Value& argument) const = 0;
 
-    virtual bool touched() const = 0;                                // something may have changed
-    virtual void store(const SaveRecord& save, bool all) const = 0;  // what has changed, or all there is
+    virtual bool touched() const = 0;                                // a record may have changed
+    virtual void store(const SaveRecord& save, bool all) const = 0;  // saves the changed records, or all of them
     virtual void undo() = 0;
     virtual void keep() = 0;
-    virtual bool load(int64_t id, const Value& row) = 0;  // false if it can't be read
+    virtual bool load(int64_t id, const Value& row) = 0;  // returns false if the row can't be read
 
     // ---- For tours and tests
     virtual Value value(const std::string& key, int64_t id) const = 0;
@@ -113,7 +117,7 @@ public:
     const Record& read() const { return record; }
     // The record as it was before the operation.
     const Record& old() const { return before ? *before : record; }
-    // The client has changed its own copy: it gets all values, even after a refusal.
+    // Call this if the client has already changed its own copy. It then gets all values, even after a refusal.
     void resend() { whole = true; }
 
     Value init() const override {
@@ -172,7 +176,7 @@ public:
 
     const std::map<int64_t, Record>& all() const { return records; }
     bool has(int64_t id) const { return records.contains(id); }
-    // Null when there is none.
+    // Returns a record for writing; null if there is none.
     Record* find(int64_t id) {
         auto found = records.find(id);
         if (found == records.end()) return nullptr;
@@ -183,7 +187,8 @@ public:
         auto found = records.find(id);
         return found == records.end() ? nullptr : &found->second;
     }
-    // Refuses the operation when there is none: the player doesn't own what he names.
+    // Returns a record for writing. Refuses the operation if there is none, because the player then doesn't own what
+    // they name.
     Record& operator[](int64_t id) {
         if (Record* record = find(id)) return *record;
         throw Refusal{ERROR_INDEX};
@@ -199,9 +204,9 @@ public:
         records.erase(id);
         removed.insert(id);
     }
-    // The client has changed its own copy: it gets all values, even after a refusal.
+    // Call this if the client has already changed its own copy. It then gets all values, even after a refusal.
     void resend(int64_t id) { whole.insert(id); }
-    // For `everyLoad`: the game goes on without these, and they stay on disk.
+    // For functions of `everyLoad`: ignores records that this build can't use. They stay on disk.
     template <class Predicate>
     void passOver(Predicate unknown) {
         std::erase_if(records, [&](auto& one) { return unknown(one.second); });
@@ -305,7 +310,7 @@ private:
         }
         return ids;
     }
-    // The code of the key that names a record.
+    // Returns the code of the key that holds a record's id.
     static int keyCode() {
         for (int code = 1; code <= keysOf<Record>().size(); ++code) {
             Record probe;
@@ -315,9 +320,9 @@ private:
     }
 
     std::map<int64_t, Record> records;
-    std::map<int64_t, std::optional<Record>> before;  // what the operation has touched
-    // Both are told whole. A client drops an ended event by itself, so it may hold nothing that the changed keys of the
-    // next one could be laid over.
+    std::map<int64_t, std::optional<Record>> before;  // the records before the operation has touched them
+    // Records that are sent with all keys: new ones, and those of `resend`. The client drops an ended event by itself,
+    // so it may have no copy to which only changed keys could be applied.
     std::set<int64_t> added, whole;
     // What was removed since the player was loaded. Some of these ids may be in use again.
     std::set<int64_t> removed;

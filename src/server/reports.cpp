@@ -17,7 +17,8 @@ static int lastReport(const std::string& folder) {
     return last;
 }
 
-// Reports are numbered, and the oldest make room; a problem's local database stands beside its text.
+// Reports are stored as numbered files, and a new one replaces the oldest. If a report brings the client's local
+// database, it is stored beside the text.
 void takeReports(WebService& web) {
     auto take = [folder = dataPath("reports/")](const WebService::Form& parts) {
         auto part = [&](const char* name) {
@@ -31,7 +32,7 @@ void takeReports(WebService& web) {
         for (const char* ending : {".txt", ".data"})
             std::filesystem::remove(folder + std::to_string(number - REPORTS_KEPT) + ending, gone);
         auto keep = [&](const char* ending, const std::string& content) {
-            // Without an answer the player hears that it hasn't arrived.
+            // Without an answer, the client tells the player that the report hasn't arrived.
             if (!writeFile(folder + std::to_string(number) + ending, content)) throw std::runtime_error("can't write");
         };
         keep(".txt", "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");

@@ -1,4 +1,4 @@
-// Keeps what players report to the game's makers, in the folder `reports` beside the world.
+// Stores the problem reports that players send, in the folder `reports` beside the world.
 #pragma once
 
 #include "server/web_service.h"

@@ -34,7 +34,8 @@ const Value& Request::table(int n) const {
 // ---- The answer
 
 namespace {
-// The client's handlers of these operations take an answer without a text for a success, or show that text alone.
+// True if a refusal of this operation needs a text. The client shows this text alone, or takes an answer without a text
+// for a success.
 bool refusedInWords(SystemId system, const std::string& operation) {
     static const std::set<std::pair<SystemId, std::string>> OPERATIONS{
         {SYS_PACKAGE, "use"},   {SYS_PACKAGE, "buyItemInShop"}, {SYS_PACKAGE, "synthesize"},
@@ -114,7 +115,7 @@ void Request::needPlaces(int64_t pieces) {
 // ---- Rewards
 
 namespace {
-// Kinds that are numbers of the basic record.
+// Kinds of rewards that are numbers of the basic record.
 const std::map<RewardKind, int64_t BasicRecord::*> CURRENCIES{
     {MONEY, &BasicRecord::Money},      {GOLD, &BasicRecord::Gold},          {CUP, &BasicRecord::Cup},
     {EXP, &BasicRecord::RoleEXP},      {STAMINA, &BasicRecord::Stamina},    {UNION_POINT, &BasicRecord::unionPoint},
@@ -147,7 +148,7 @@ void Request::reward(const Reward& reward) {
     } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});
-    } else {  // goods, and the puzzle's props, which lie in the same bag
+    } else {  // goods, and the match-3 mode's props, which are in the same bag
         player.addGoods(id, count);
         list({id, count});
     }
@@ -157,7 +158,8 @@ void Request::reward(const std::vector<Reward>& rewards) {
     for (const Reward& one : rewards) reward(one);
 }
 
-// The client replaces its balance with this one, so it must hold the cycles that the client has already credited.
+// The client replaces its own balance with this one. So the balance must include the cycles that the client has already
+// counted.
 void Request::rewardCoin(const coin& amount) {
     countIdleGold(player, now);
     coin balance = coin::create(player.coin->coin);
@@ -201,7 +203,7 @@ void answer(SystemId system, const std::string& operation, AnswerFunction functi
     if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
     RegisteredAnswer& known = answers()[{system, code}];
     if (known.function && function) throw std::logic_error(operation + " is answered twice");
-    known = {function, audience};  // none takes an answer back
+    known = {function, audience};  // null removes an answer
 }
 
 AnswerFunction answerTo(int64_t system, int64_t operation) {

@@ -18,8 +18,8 @@
 
 namespace {
 
-// The engine's own numbers are the same with every compiler; those of the standard distributions are not, and a world
-// must keep its players over builds.
+// Random numbers that are the same with every compiler, so that a world keeps its simulated players with each new
+// build. The standard library's distributions don't guarantee that.
 class SeededDice {
 public:
     SeededDice(uint64_t seed, uint64_t topic) : engine(seed * 1000003 + topic) {}
@@ -30,16 +30,16 @@ private:
     std::mt19937_64 engine;
 };
 
-// The first throw of a player's own dice.
+// Rolls a simulated player's portrait. This has to be the first roll of the player's own dice.
 int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
 bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
 
-// What a player has by the time that he reaches a stage, as tools/balance finds it. A simulated one has the same, so
-// that those who have come as far as a real one are his match.
+// What a player typically has when reaching a stage, as tools/balance has measured it. Simulated players have the same,
+// so that they match real players who have come as far.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
-    int64_t fates;    // of a hundred
-    int64_t refined;  // the same, on the way to the best rolls
+    int64_t fates;    // percent of all fates that are active
+    int64_t refined;  // how close refined values are to the best ones, in percent
     int64_t pieceStars;
 };
 // clang-format off
@@ -62,7 +62,7 @@ int64_t meansAt(int64_t stage, int64_t Means::*what) {
     return before->*what + (next->*what - before->*what) * (stage - before->stage) / (next->stage - before->stage);
 }
 
-// Medals for a hero's first levels.
+// Returns how many medals a hero's levels have cost.
 int64_t medalsSpent(int star, int64_t level) {
     static const auto SUMS = [] {
         std::array<std::vector<int64_t>, 2> sums{std::vector<int64_t>{0}, {0}};
@@ -74,7 +74,7 @@ int64_t medalsSpent(int star, int64_t level) {
     return SUMS[priceColumn(star)][size_t(std::min<int64_t>(level, CardMaxLevel))];
 }
 
-// Heroes at their lowest star, raised by the better players.
+// Gives a simulated player heroes. The better players have raised theirs above the lowest star.
 void recruitHeroes(PlayerProfile& one, SeededDice& roll) {
     constexpr int64_t NEXT_STAR = 100000, FIRST_UUID = 1003;
     constexpr int PLACES_A_HERO = 25, TOP_STAR = 6;
@@ -96,7 +96,7 @@ void recruitHeroes(PlayerProfile& one, SeededDice& roll) {
                              [](const CardRecord& hero) { return Repository.Card[hero.DataID]->PosType; });
 }
 
-// He rolls a piece's rows anew each day, now with more luck and now with less.
+// Rolls a piece's refined attributes. A simulated player has more luck with them on some days than on others.
 void refinePiece(ItemRecord& piece, double luck) {
     const auto row = Repository.Refine[Repository.Item[piece.DataID]->RefineID];
     std::vector<int> pool;
@@ -109,7 +109,8 @@ void refinePiece(ItemRecord& piece, double luck) {
     }
 }
 
-// From place 100 on. A better colour comes piece by piece, about where the stage run drops it.
+// Gives equipment to simulated players from place 100 on. Pieces of a better colour come one by one, at about the
+// stages where the stage run drops them.
 void equipHeroes(PlayerProfile& one, double form, SeededDice& roll) {
     constexpr int FIRST_PLACE = 100;
     constexpr int64_t MOST_STARS = 6;
@@ -147,7 +148,7 @@ int64_t strengthOf(const PlayerProfile& one) {
 
 }  // namespace
 
-// A fate comes true with the heroes whom it names, sooner or later by his luck.
+// Returns the bonuses of a simulated player's hero. The further the player has come, the more fates are active.
 StatValues simulatedBonuses(const PlayerProfile& one, const CardRecord& hero) {
     SeededDice roll(uint64_t(one.place), uint64_t(heroNumber(hero.DataID)));
     StatValues sum;
@@ -171,7 +172,7 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
-// The dice are thrown in the same order on every day, so he stays who he is.
+// The dice are always rolled in the same order, so that a simulated player stays the same person from day to day.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan) {
     constexpr int64_t PUZZLE_LEVELS = 300;
     SeededDice roll(seed, uint64_t(place));
@@ -179,11 +180,12 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
 
     PlayerProfile one{.id = FIRST_SIMULATED_ID + place, .place = place};
     one.face = rollFace(roll);
-    roll(0, 49);  // was once for his stage: without it the players of older worlds would have other heroes
+    // A former roll that is no longer used; without it, simulated players of older worlds would get other heroes.
+    roll(0, 49);
     one.stage = stageReached(seed, place, day);
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(part * 12) + roll(-3, 1), 0);
-    // They play on, too, ever more slowly, and nobody overtakes another.
+    // Simulated players also advance in the match-3 mode, ever more slowly and without overtaking each other.
     const double pace = 1 + std::log2(1 + double(day) / 7) / 4;
     const int64_t passed = int64_t(std::pow(part, 1 / pace) * (PUZZLE_LEVELS - 1));
     one.puzzleMap += passed;
@@ -198,7 +200,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     equipHeroes(one, .6 + .4 * luckOf(seed, place, LUCK_WITH_PIECES, day), roll);
     one.strength = strengthOf(one);
 
-    // Most come every day; every fifth one takes days off.
+    // Most simulated players come every day; every fifth one takes days off.
     const int64_t daysOff = place % 5 == 4 ? (day + place) % 4 : 0;
     one.lastSeen = dayBegan - daysOff * ONE_DAY_SEC;
     one.lastLogin = one.lastSeen - roll(60, 600);

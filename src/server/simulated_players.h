@@ -1,5 +1,5 @@
-// The players that the server makes up. Who they are follows from the world's seed, how far they have come from its
-// age.
+// Simulated players, whom the server makes up. Who they are follows from the world's seed. How far they have come
+// follows from the world's age.
 #pragma once
 
 struct PlayerProfile;
@@ -7,7 +7,8 @@ struct PlayerProfile;
 constexpr int SIMULATED_PLAYERS = 500;
 constexpr int64_t FIRST_SIMULATED_ID = 80000000;
 
-// Their names by place, all different.
+// Returns the simulated players' names by place. All names are different.
 std::vector<std::string> simulatedNames(uint64_t seed);
-// All of a profile but its name, on a day of the world, counted from 0. `dayBegan` is that day's first moment.
+// Returns a simulated player's profile without the name. `day` is a day of the world, counted from 0, and `dayBegan`
+// its first moment.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan);

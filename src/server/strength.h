@@ -1,4 +1,4 @@
-// Fight strength as the server reckons it, from a player's records.
+// Fight strength, as the server computes it from a player's records.
 #pragma once
 
 #include "heroes/hero_bonuses.h"
@@ -7,17 +7,17 @@
 class Server;
 struct PlayerProfile;
 
-// His attack in the stage run, temporary levels included.
+// Returns a hero's attack in the stage run, which includes temporary levels.
 double heroAttack(const ServerPlayer& player, const CardRecord& hero);
 int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero);
 
-// ---- Fates and forged pieces
+// ---- Bonuses from fates and from the town's equipment
 StatValues bonusStats(const ServerPlayer& player, const CardRecord& hero, const OwnedHeroes& owned);
 StatValues simulatedBonuses(const PlayerProfile& one, const CardRecord& hero);
-// Of anybody's hero, as they travel into a fight.
+// The bonuses of a hero in the form that a fight expects. The hero may belong to any player.
 Value bonusValue(Server& server, const PlayerProfile& one, const CardRecord& hero);
 
-// The six heroes of a line-up.
+// Returns the strength of a line-up's six heroes.
 int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army);
-// His dragon soul; null while a new player is being made.
+// Returns the player's dragon soul; null while a new player is being made.
 const CardRecord* ensignOf(const ServerPlayer& player);

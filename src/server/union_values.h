@@ -1,18 +1,18 @@
-// The forms in which unions travel to the client.
+// Unions in the forms that the client gets.
 #pragma once
 
 #include "server/unions.h"
 
 struct RankedUnion {
     KeptUnion kept;
-    int64_t strength = 0;  // of all members
+    int64_t strength = 0;  // the strength of all members
 };
-// All unions as they are now: the highest level first, then the strongest.
+// Returns all unions, brought up to the present, the strongest first.
 std::vector<RankedUnion> unionRanking(Server& server);
-// Place → row, for the places `first` to `last`.
+// Returns the ranking's rows from place `first` to place `last`, by place.
 Value unionRankRows(Server& server, const std::vector<RankedUnion>& ranking, int64_t first, int64_t last);
 
-// What anybody may see of a union that he has looked up.
+// Returns what every player can see of a union.
 Value foundUnionValue(Server& server, const KeptUnion& kept);
-// The same with what only its members see.
+// Returns what members can see of their own union.
 Value ownUnionValue(Server& server, const KeptUnion& kept, const std::vector<RankedUnion>& ranking);

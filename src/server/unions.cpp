@@ -6,7 +6,7 @@
 #include "server/server.h"
 #include "server/union_life.h"
 
-// Values are stored by their names, and one that an older world lacks keeps its initial value.
+// A union's values are stored by name. A value that an older world lacks keeps its initial value.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptMember, id, post, given, givenToday, taken, visited, bestRoll,
                                                 bestRolledAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptApplication, id, time)
@@ -47,12 +47,13 @@ void KeptUnion::note(int64_t time, const std::string& coded) {
 
 namespace {
 
-// What all players share of them.
+// The unions, which all players share.
 struct SharedUnions {
-    Value byId;  // none before they are founded
+    Value byId;  // null before the first unions are founded
     int64_t last = 0;
     std::vector<int64_t> changed;
-    // Of the simulated players; made anew when it is asked for after a change, and not kept.
+    // The simulated players' unions by the player's id. Made again after a change as soon as it is needed, and not
+    // stored.
     mutable std::unordered_map<int64_t, int64_t> unionOfMember;
     static void registerKeys(Keys<SharedUnions>& keys) {
         keys.registerKey("unions", &SharedUnions::byId);
@@ -61,7 +62,7 @@ struct SharedUnions {
     }
 };
 
-// All that the world shares is written anew with every change, so a member's initial values are left out.
+// Returns a union's stored form. Members' initial values are left out, because each change writes all unions again.
 Value storedUnion(const KeptUnion& kept) {
     static const Value INITIAL = KeptMember{};
     Value stored = kept;
@@ -111,7 +112,8 @@ std::vector<KeptUnion> allUnions(Server& server) {
 void storeUnion(Server& server, const KeptUnion& kept) {
     SharedUnions& unions = server.shared().of<SharedUnions>();
     Value &stored = unions.byId[std::to_string(kept.id)], now = storedUnion(kept);
-    if (!stored.is_null()) stored["livedUntil"] = now["livedUntil"];  // which each look at it moves
+    // `livedUntil` moves whenever a union is read. This doesn't count as a change of the union.
+    if (!stored.is_null()) stored["livedUntil"] = now["livedUntil"];
     if (stored != now && std::ranges::count(unions.changed, kept.id) == 0) unions.changed.push_back(kept.id);
     stored = std::move(now);
     unions.unionOfMember.clear();
@@ -158,7 +160,7 @@ bool isInAUnion(Server& server, int64_t player) {
     return real && real->basic.read().unionID != 0;
 }
 
-// They become their wide twins, which read alike. So does the bracket that would begin a colour.
+// Replaces the log's codes by their wide forms, which look alike. Also replaces the bracket that would begin a colour.
 std::string nameForLog(const std::string& name) {
     std::string written;
     for (char letter : name) {
@@ -196,7 +198,8 @@ void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t tim
     MailRecord letter{
         .sender_name = "系统", .title = "军团申请通过", .content = "主公申请的军团" + kept.name + "接纳了您。"};
     letter.type = MAIL_TYPE_SYS2;
-    removeMailsFrom(*real, letter.sender, letter.type);  // who comes and goes all day would fill his mailbox
+    // Replaces the last such mail. Otherwise a player who joins and leaves all day would fill their mailbox.
+    removeMailsFrom(*real, letter.sender, letter.type);
     sendMail(*real, letter);
 }
 

@@ -1,4 +1,5 @@
-// Unions as the world keeps them. An answer reads one, changes its copy and stores it; a refusal undoes that too.
+// Unions as they are stored with the world. An operation reads a union, changes the copy and stores it. A refusal also
+// undoes this.
 #pragma once
 
 #include "guild/union/union_rules.h"
@@ -6,11 +7,11 @@
 
 struct KeptMember {
     int64_t id = 0, post = UNION_MEMBER;
-    int64_t given = 0, givenToday = 0;          // experience for the union
-    std::array<int64_t, PACKET_KINDS> taken{};  // from today's packets
-    int64_t visited = 0;                        // when a simulated one last came by
+    int64_t given = 0, givenToday = 0;          // experience that the member has given to the union
+    std::array<int64_t, PACKET_KINDS> taken{};  // what the member has taken from today's red packets
+    int64_t visited = 0;                        // when a simulated member was last here
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // empty before his first roll
+    std::vector<int64_t> bestRolledAt;  // empty before the member's first roll
 };
 
 struct KeptApplication {
@@ -31,30 +32,30 @@ struct KeptUnion {
     std::array<KeptPackets, PACKET_KINDS> packets;
     std::string autoMode = "000";
     std::vector<std::string> log;  // coded records, the oldest first
-    int64_t day = 0;               // the game day of its packets
-    int64_t livedUntil = 0;        // what simulated players do has been done up to this moment
+    int64_t day = 0;               // the game day of the red packets
+    int64_t livedUntil = 0;        // the simulated players' deeds are complete up to this moment
     int64_t nextApplicant = 0;
 
-    KeptMember* member(int64_t player);  // null for an outsider
+    KeptMember* member(int64_t player);  // null for a player outside the union
     const KeptMember& leader() const;
     bool full() const { return int64_t(members.size()) >= unionCapacity(level); }
     bool hasApplied(int64_t player) const;
     void dropApplication(int64_t player);
-    void gain(int64_t amount);  // of experience, with the levels and supplies that it brings
+    void gain(int64_t amount);  // adds experience, with the levels and supplies that it brings
     void note(int64_t time, const std::string& coded);
 };
 
-// ---- The world's unions. The first look at them founds the simulated ones.
+// ---- The world's unions. The simulated players' unions are founded when this is first used
 
 std::optional<KeptUnion> findUnion(Server& server, int64_t id);
 std::vector<KeptUnion> allUnions(Server& server);
 void storeUnion(Server& server, const KeptUnion& kept);
-// The ids of those that have changed since the last call.
+// Returns the ids of the unions that have changed since the last call.
 std::vector<int64_t> takeChangedUnions(Server& server);
 void dissolveUnion(Server& server, int64_t id);
 int64_t newUnionId(Server& server);
 int64_t membersOfAll(Server& server);
-int64_t unionLevelOf(Server& server, const ServerPlayer& player);  // 0 outside a union
+int64_t unionLevelOf(Server& server, const ServerPlayer& player);  // 0 for a player outside a union
 
 // ---- What members do, real and simulated ones alike
 
@@ -62,19 +63,19 @@ constexpr bool isSimulatedId(int64_t id) {
     return id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS;
 }
 bool isInAUnion(Server& server, int64_t player);
-// A name as it stands in the log, where some capitals and the slash have meanings.
+// Returns a name for a union's log, in which some capital letters and the slash are codes.
 std::string nameForLog(const std::string& name);
 std::string nameForLog(Server& server, int64_t player);
 
-// These three also change the records of a real player, who may be away.
+// These four functions also change the records of a real player, who may be offline.
 void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
-void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);  // he gets a letter, too
+void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);  // also sends the applicant a mail
 void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post);
 
 void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t kind, int64_t time);
 void noteRoll(KeptMember& member, int64_t winning, int64_t time);
-// False if the union's level or supplies don't allow it, or that kind is out already.
+// Hands out red packets. Returns false if the union's level or supplies don't allow it, or if this kind is already out.
 bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time);
-// One of the packets that are left; gives what is in it.
+// Takes one of the remaining red packets and returns what is in it.
 int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind);

@@ -8,7 +8,8 @@
 #include "server/gatekeeper.h"
 #include "server/server.h"
 
-// What the match-3 mode runs for a limited time. A month or a year that isn't named is the running one.
+// Returns the match-3 mode's activities that run for a limited time. If a date has no month or year, the current one is
+// meant.
 static Value limitedActivities() {
     const auto days = [](int first, int last) {
         return Value{{"startTime", {{"day", first}, {"hour", 0}}}, {"endTime", {{"day", last}, {"hour", 23}}}};
@@ -31,7 +32,7 @@ void publishVersionCheck(Server& server, const Value& changes) {
                {"3", server.address()},
                {"4", std::to_string(server.port())},
                {"5", 1}};
-    // Lists travel as text, so that clients of other versions can pass over what they don't know.
+    // Lists are sent as text, so that clients of other versions can ignore what they don't know.
     std::string servers = Value::array({self}).dump();
     Value answer{{"serverList", servers},
                  {"recommendServerList", servers},

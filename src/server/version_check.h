@@ -1,4 +1,5 @@
-// What the version check answers: the server itself as the only one, and whatever a test or an operator adds to it.
+// The version check, which clients ask before they log in. It lists this server as the only one. Tests and hosts can
+// change the answer.
 #pragma once
 
 #include "host/value.h"
@@ -7,11 +8,12 @@ class Server;
 
 constexpr const char* VERSION_CHECK_PATH = "/p/newcorvanth/versioncheck";
 
-// `changes` replace fields of the usual answer, null takes one out: {"audit": 3, "strMaintaining": "…"} is maintenance,
-// {"versionWarn": 5} asks for a new app, "notice" holds a notice, "serverList" other servers, "tip" an update tip.
+// Publishes the answer. `changes` replace fields of the usual one, and null removes a field: {"audit": 3,
+// "strMaintaining": "…"} is maintenance, {"versionWarn": 5} asks for a new app, "notice" holds a notice, "serverList"
+// other servers, "tip" an update tip.
 void publishVersionCheck(Server& server, const Value& changes = Value::object());
 
-// A stand-in for the game's page in a store.
+// Publishes a page in place of the game's page in an app store.
 void publishStorePage(Server& server);
 
 struct PublishedUpdate {
@@ -20,5 +22,5 @@ struct PublishedUpdate {
     int state = 3;                             // for running clients: see `UpdateState`
     std::string announcement, releaseNotes;
 };
-// From now on the version check names it, and clients can fetch it.
+// Publishes an update. From then on the version check names it, and clients can download it.
 void publishUpdate(Server& server, PublishedUpdate update);

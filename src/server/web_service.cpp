@@ -20,7 +20,7 @@ namespace {
 using Page = std::shared_ptr<const std::string>;
 using Take = std::function<void(const WebService::Form&)>;
 
-// "/a%20b?c" is "/a b".
+// Returns the path of a request: "/a b" for "/a%20b?c".
 std::string pathOf(std::string_view target) {
     target = target.substr(0, target.find('?'));
     std::string path;
@@ -34,7 +34,7 @@ std::string pathOf(std::string_view target) {
     return path;
 }
 
-// The parts of a form with files, by name.
+// Returns the parts of a sent form, by name.
 WebService::Form partsOf(const std::string& type, const std::string& body) {
     WebService::Form parts;
     const std::string announced = "boundary=";
@@ -64,16 +64,16 @@ struct WebService::State {
     using Visits = std::deque<std::weak_ptr<Visit>>;  // the oldest first
     Visits visits, uploads;
 
-    std::mutex guard;  // of what follows
+    std::mutex guard;  // protects the members below
     std::map<std::string, Page> pages;
     std::map<std::string, Take> takers;
 
     void accept();
-    // For one more. The oldest gives way.
+    // Makes room for another visit. If there are `most` already, the oldest is closed.
     static void makeRoom(Visits& visits, size_t most);
 };
 
-// One request and its answer. While it waits it holds no thread, so silent visitors keep nobody from being served.
+// One HTTP request and its answer. It occupies no thread while it waits, so that silent clients don't block others.
 class WebService::State::Visit : public std::enable_shared_from_this<Visit> {
 public:
     Visit(State& service, tcp::socket socket) : service(service), stream(std::move(socket)) {}
@@ -123,7 +123,7 @@ private:
     beast::flat_buffer buffer;
     http::request_parser<http::string_body> parser;
     http::response<http::span_body<const char>> response;
-    Page page;  // for as long as it is being sent
+    Page page;  // keeps the page alive while it is being sent
 };
 
 void WebService::State::makeRoom(Visits& visits, size_t most) {
@@ -137,7 +137,7 @@ void WebService::State::accept() {
     acceptor.async_accept([this](error_code error, tcp::socket socket) {
         if (!acceptor.is_open()) return;
         makeRoom(visits, error ? 1 : WEB_CONNECTIONS);
-        if (error) {  // descriptors that have run out come back
+        if (error) {  // if all file descriptors are in use, some will soon be free again
             pause.expires_after(std::chrono::milliseconds(100));
             return pause.async_wait([this](error_code) { accept(); });
         }
@@ -166,7 +166,7 @@ bool WebService::start(const std::string& address, int port) {
     state->url = "http://" + address + ":" + std::to_string(state->acceptor.local_endpoint().port());
     state->accept();
     state->thread = std::thread([this] {
-        // A request that finds no memory ends, with its connection.
+        // If a request runs out of memory, only its own connection ends.
         while (!state->context.stopped()) try {
                 state->context.run();
             } catch (const std::exception&) {

@@ -12,11 +12,12 @@ public:
     bool running() const { return !url().empty(); }
     std::string url() const;  // "http://127.0.0.1:4711"; "" while it doesn't run
 
-    // What a GET of the path gives from now on.
+    // Sets what a GET request of this path returns from now on.
     void publish(const std::string& path, std::string body);
     void withdraw(const std::string& path);
 
-    // Takes the parts of forms that are sent to the path, by name. Called on the service's thread.
+    // Sets a function that receives the forms that are sent to this path, with their parts by name. It runs on the
+    // service's thread.
     using Form = std::map<std::string, std::string>;
     void receive(const std::string& path, std::function<void(const Form& parts)> take);
 

@@ -15,7 +15,7 @@ bool hasContent(const std::string& file) {
     return fs::file_size(file, missing) > 0 && !missing;
 }
 
-// Nothing is ever deleted or written over: somebody may still get his game out of it.
+// Renames a damaged world. Nothing is ever deleted or overwritten, because somebody may still rescue the game from it.
 void setAside(const std::string& file) {
     std::string aside = file + ".damaged";
     for (int n = 2; fs::exists(aside) || fs::exists(aside + "-wal"); ++n) aside = file + ".damaged" + std::to_string(n);
@@ -42,16 +42,16 @@ WorldStore::WorldStore(const std::string& given) : file(given) {
         begin();
     } catch (...) {
         disconnect();
-        // The beginning of a world that nobody has played would be taken for a lost one.
+        // An unfinished new world would be taken for a lost one.
         if (isNew) fs::remove(file, unknown);
         throw;
     }
-    // From here on it is ours, and its log is folded into it when it closes.
+    // From here on this server uses the world, so SQLite may write its log into the file when the world closes.
     sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
     keepCopy();
 }
 
-// The copy of the start holds nothing of a player's first day.
+// Copies the world again when it closes, because the copy from the start lacks all progress since then.
 WorldStore::~WorldStore() {
     try {
         if (!file.empty() && sqlite3_total_changes(database) > 0 && check()) keepCopy();
@@ -63,8 +63,9 @@ WorldStore::~WorldStore() {
 
 void WorldStore::connect(const std::string& path) {
     disconnect();
-    // Earlier builds have left it readable for everybody, with the devices by which guests log in. One that was copied
-    // from a medium without write access would open for reading only; a new one has to be there first.
+    // Gives the file to its owner alone, readable and writable. Earlier builds have left it readable for all users,
+    // although it names the devices by which guests log in. And a file that comes from a read-only medium couldn't be
+    // written. This runs twice, because a new file exists only after it was opened.
     auto takeForOurselves = [&path] {
         std::error_code notOurs;
         fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, notOurs);
@@ -83,7 +84,7 @@ void WorldStore::disconnect() { sqlite3_close(std::exchange(database, nullptr));
 void WorldStore::openOrRestore() {
     std::error_code unknown;
     const bool existed = fs::exists(file, unknown);
-    // Opening an empty file would throw its log away.
+    // An empty file isn't opened, because SQLite would then delete its log.
     const bool empty = !hasContent(file);
     bool damaged = false;
     auto holdsAWorld = [&](const std::string& path) {
@@ -109,15 +110,15 @@ void WorldStore::openOrRestore() {
     connect(file);
 }
 
-// A world that can't be copied is played all the same.
+// Copies the world. If this fails, the game goes on, and the player is told.
 void WorldStore::keepCopy() {
     std::error_code error;
-    if (file.empty() || !fs::exists(fs::absolute(file).parent_path(), error)) return;  // its folder was removed
+    if (file.empty() || !fs::exists(fs::absolute(file).parent_path(), error)) return;  // the world's folder was removed
     const std::string beside = copyOf(file) + ".new";
     fs::remove(beside, error);
     sqlite3* copy = nullptr;
     int result = sqlite3_open(beside.c_str(), &copy);
-    // One file without a journal: it counts only once it has its name.
+    // The copy needs no journal, because it only counts once it is complete and has its final name.
     if (result == SQLITE_OK) result = sqlite3_exec(copy, "PRAGMA journal_mode = OFF;", nullptr, nullptr, nullptr);
     if (result == SQLITE_OK) {
         sqlite3_backup* backup = sqlite3_backup_init(copy, "main", database, "main");

@@ -10,7 +10,7 @@ struct Blob {
 };
 }  // namespace
 
-// A prepared statement with its values: nothing from outside ever becomes part of an SQL text.
+// A prepared SQL statement with its values. Values from outside never become part of the SQL text.
 class WorldStore::Statement {
 public:
     template <class... Values>
@@ -22,7 +22,7 @@ public:
     ~Statement() { sqlite3_finalize(statement); }
     Statement(const Statement&) = delete;
 
-    // True while there are rows.
+    // Moves to the next row. Returns false if there is none.
     bool next() {
         int result = sqlite3_step(statement);
         if (result != SQLITE_ROW) check(result);
@@ -96,7 +96,7 @@ void WorldStore::begin() {
     run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
         " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
     run("CREATE TABLE IF NOT EXISTS names (player INTEGER PRIMARY KEY, name TEXT UNIQUE);");
-    // System 0 holds what the server alone knows of a player: each note under its name.
+    // System 0 holds a player's notes, each under its name.
     run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
         " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
     if (Statement time(database, "SELECT began FROM world"); time.next()) began = time.number(0);
@@ -177,14 +177,14 @@ std::vector<int64_t> WorldStore::namelessPlayers() {
     return ids;
 }
 
-// In this order: an account whose player has no records would be taken for damage.
+// The account comes first, because an account whose player has no records would be taken for damage.
 void WorldStore::drop(int64_t player) {
     Statement(database, "UPDATE accounts SET player = 0 WHERE player = ?", player).next();
     Statement(database, "DELETE FROM records WHERE player = ?", player).next();
 }
 
-// In worlds of version 1 all notes stood together, as number 0. Those that have changed since hold, also removed ones;
-// where there are none, the player is as that version has left him.
+// Worlds of version 1 hold all notes together under the number 0. Notes that were stored since replace those, or remove
+// them. If there are none, the player wasn't played since version 1.
 Value WorldStore::notes(int64_t player) {
     Value all = Value::object();
     bool wasPlayedSince = false;
@@ -213,7 +213,8 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
         if (rows.number(0) == SYS_NONE) continue;
         std::string fault;
         auto row = unpackMessage(rows.bytes(2), fault);
-        Records* records = player->unit(rows.number(0));  // units that this build doesn't have are passed over
+        // Null for units that this build doesn't have, which are ignored.
+        Records* records = player->unit(rows.number(0));
         if (!row || !row->is_object() || (records && !records->load(rows.number(1), *row)))
             throw WorldFault(WorldTrouble::DAMAGED,
                              "a record of player " + std::to_string(id) + " can't be read " + fault);
@@ -224,7 +225,8 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
 
 void WorldStore::save(const std::vector<ServerPlayer*>& players) {
     if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
-    // Whoever only looks around changes no more than these, and a full disk doesn't keep him from it.
+    // A player who only looks around changes nothing but these notes. On a full disk this still works, although the
+    // notes aren't stored.
     static const std::set<std::string> PASSING{"lastSeen", "clock", "formerTables"};
     bool matters = false, complete = false;
     run("BEGIN;");

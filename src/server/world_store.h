@@ -14,46 +14,49 @@ struct Account {
 
 class WorldStore {
 public:
-    // Raised with every change that an older build would misread. Those builds then leave the world alone.
+    // The version of the stored form. Raise it with every change that older builds would misread. They then refuse to
+    // open the world.
     static constexpr int64_t VERSION = 2;
 
-    // "" keeps the world in memory. A file is checked and copied when it opens and closes; a damaged one is set aside
-    // and its copy takes its place. All functions raise a `WorldFault`: a world is never begun anew over an old one.
+    // Opens a world; "" keeps it in memory. A file is checked and copied when it opens and closes. If it is damaged, it
+    // is set aside and its copy takes its place. All functions throw a `WorldFault` on errors, so that a new world
+    // never replaces an old one.
     explicit WorldStore(const std::string& file);
     ~WorldStore();
     WorldStore(const WorldStore&) = delete;
 
-    // An account by its login kind and its id there: the device of a guest, else the agent id.
+    // Returns an account by the kind of login and the id there: a guest's device, or else the agent id.
     std::optional<Account> account(int kind, const std::string& agent);
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
-    // The device of the world's one guest; none if it has more, or none.
+    // Returns the device of the world's only guest; nothing if there are several or none.
     std::optional<std::string> onlyGuest();
-    // Earlier games showed all servers the same id. Where no guest has this one yet, the guest whose former one becomes
-    // it gets it.
+    // Gives a guest who is still known by a former id the new one, unless another guest has it already. Earlier clients
+    // showed all servers the same id; `becomes` turns such an id into the new one.
     void renameGuest(const std::string& id, const std::function<std::string(const std::string& former)>& becomes);
     void setPlayer(int64_t account, int64_t player);
-    // Ids begin with 20000001.
+    // Returns the id for a new player. Ids begin with 20000001.
     int64_t newPlayerId();
-    // False if another player has this name. The player's former name is free again.
+    // Gives a player a name, and frees their former one. Returns false if another player has this name.
     bool takeName(int64_t player, const std::string& name);
     std::vector<int64_t> namedPlayers();
-    // But for the newest player, whose id would come again.
+    // Returns the players who have never chosen a name. The newest player is left out, because their id would be given
+    // to another player.
     std::vector<int64_t> namelessPlayers();
-    // His account begins anew.
+    // Deletes a player. The account gets a new player at its next login.
     void drop(int64_t player);
 
-    // What the server alone knows of a player, without his records.
+    // Returns a player's notes without loading the records.
     Value notes(int64_t player);
-    // All records of a player; null if there is no such player.
+    // Loads a player with all records; null if there is no such player.
     std::unique_ptr<ServerPlayer> load(int64_t player);
-    // Writes what has changed, of all these players or, with an error, of none.
+    // Stores the changes of all these players. If there is an error, none of them is stored.
     void save(const std::vector<ServerPlayer*>& players);
 
     // The moment when this world began.
     int64_t began = 0;
     void setBegan(int64_t moment);
 
-    // What the player hasn't been told yet.
+    // What has gone wrong and wasn't told to the player yet.
     std::optional<WorldTrouble> trouble;
 
 private:
@@ -64,15 +67,15 @@ private:
     void openOrRestore();
     void connect(const std::string& path);
     void disconnect();
-    // Reads all of it. False for a database without a world.
+    // Reads the whole world to check it. Returns false for a database without a world.
     bool check();
-    // Makes the tables that are missing, and stamps the version.
+    // Creates missing tables and writes the version.
     void begin();
     void keepCopy();
 
     const std::string file;
     sqlite3* database = nullptr;
-    // Accounts of guests by what their ids become, until there is another guest: anybody may ask, and there may be
-    // many.
+    // Guests' accounts by what their former ids become. Kept until there is another guest, because every stranger can
+    // cause this search, and there may be many guests.
     std::optional<std::map<std::string, int64_t>> formerGuests;
 };

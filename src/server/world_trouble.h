@@ -1,13 +1,13 @@
-// What can go wrong with a world on disk, as far as its player has to hear of it.
+// What can go wrong with a world on disk and has to be told to its player.
 #pragma once
 
 enum class WorldTrouble {
-    // The game goes on.
-    RESTORED,    // it was damaged or missing, and its copy has taken its place
-    BEGUN_ANEW,  // its file was empty, and there was no copy
-    // It doesn't open, or nothing more is kept.
-    DAMAGED,  // and so is its copy
-    NEWER,    // a later build has written it
+    // After the first two the game goes on.
+    RESTORED,    // the world was damaged or missing, and its copy has taken its place
+    BEGUN_ANEW,  // the world's file was empty, and there was no copy
+    // After the others the world doesn't open, or progress is no longer saved.
+    DAMAGED,  // the world is damaged, and so is its copy
+    NEWER,    // a later build has written the world
     IN_USE,
     UNWRITABLE,
     DISK_FULL,

@@ -26,7 +26,7 @@ TEST_F(ServerTest, TheFundPaysBackByRoleLevel) {
     EXPECT_NE(ask(SYS_BASIC, "GetFundSelfReward", 2), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetFundSelfReward", 3), 0);
     EXPECT_EQ(ask(SYS_BASIC, "GetFundFreeReward", 4), 0);
-    EXPECT_NE(ask(SYS_BASIC, "GetFundFreeReward", 5), 0) << "500 have to buy it";
+    EXPECT_NE(ask(SYS_BASIC, "GetFundFreeReward", 5), 0) << "500 players have to buy the fund first";
 }
 
 TEST_F(ServerTest, AWheelGivesNoPlaceTwiceADay) {
@@ -35,12 +35,12 @@ TEST_F(ServerTest, AWheelGivesNoPlaceTwiceADay) {
         ASSERT_EQ(ask(SYS_BASIC, "wheelOfFortune", 1), 0);
         EXPECT_FALSE(extra["rewardTab"].empty());
         places.insert(extra["rdm"].get<int64_t>());
-        EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 1), 0) << "an hour lies between";
+        EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 1), 0) << "the next spin takes an hour";
         hostClock.advance(3600);
     }
     EXPECT_EQ(places.size(), 3u);
     EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 1), 0);
-    EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 2), 0) << "for VIPs";
+    EXPECT_NE(ask(SYS_BASIC, "wheelOfFortune", 2), 0) << "this wheel is for VIPs";
     for (int weekday = 0; weekday < 7; ++weekday)
         for (int wheel : {1, 2})
             for (int slot = 1; slot <= WHEEL_SLOTS; ++slot)
@@ -51,7 +51,7 @@ TEST_F(ServerTest, EventsOfADayPayOnceADay) {
     const int64_t stamina = basic().Stamina;
     EXPECT_EQ(ask(SYS_BASIC, "getDailyStamina", 1), 0);
     EXPECT_NE(ask(SYS_BASIC, "getDailyStamina", 1), 0);
-    EXPECT_NE(ask(SYS_BASIC, "getDailyStamina", 2), 0) << "not before the evening";
+    EXPECT_NE(ask(SYS_BASIC, "getDailyStamina", 2), 0) << "the second meal is in the evening";
     EXPECT_EQ(basic().Stamina, stamina + 60);
 
     EXPECT_EQ(ask(SYS_BASIC, "DailySign"), 0);
@@ -60,7 +60,7 @@ TEST_F(ServerTest, EventsOfADayPayOnceADay) {
     player->today(COOL_TODAY_COST_GOLD).value() = 100;
     EXPECT_EQ(ask(SYS_BASIC, "GetDailyCostReward", 1), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetDailyCostReward", 1), 0);
-    EXPECT_NE(ask(SYS_BASIC, "GetCostActivityReward", 1), 0) << "that event doesn't run";
+    EXPECT_NE(ask(SYS_BASIC, "GetCostActivityReward", 1), 0) << "the spending event doesn't run";
     hostClock.advance(86400);
     EXPECT_EQ(ask(SYS_BASIC, "DailySign"), 0);
     EXPECT_EQ(player->event(COOL_DAILY_SIGN)->Flag[SIGNED_DAYS], 3);
@@ -123,13 +123,13 @@ TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
     }
     EXPECT_GT(paid.extract("festival shop").mapped(), 0);
     const std::map<std::string, int> expected{
-        {"festival day", 1},  // too young for the first festival
+        {"festival day", 1},  // the player is too new for the first festival
         {"festival sign", 2}, {"festival recharge", 2}, {"festival spending", 2}, {"spending", 2},
         {"welfare login", 4}, {"welfare level", 4},     {"welfare unreached", 0}};
     EXPECT_EQ(paid, expected);
 }
 
-TEST_F(ServerTest, DiscountsBeginFreeAndRiseByTheStep) {
+TEST_F(ServerTest, TheDiscountShopStartsFreeAndGetsDearer) {
     basic().Gold = 1000, basic().RoleLV = 8;
     EXPECT_NE(ask(SYS_PACKAGE, "buyItemInDiscountShop", 1), 0);
     basic().RoleLV = 9;
@@ -142,7 +142,7 @@ TEST_F(ServerTest, DiscountsBeginFreeAndRiseByTheStep) {
     EXPECT_NE(ask(SYS_PACKAGE, "buyItemInFestShop", 1), 0) << "no festival runs";
 }
 
-TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
+TEST_F(ServerTest, TheTownsChestsChargeDrawsThatAreNotFree) {
     basic().Gold = 287, basic().Money = 0;
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "gold", 1), 0);
     EXPECT_NE(ask(SYS_PACKAGE, "lucky", "gold", 1), 0);
@@ -150,7 +150,7 @@ TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "gold", 10), 0);
     EXPECT_EQ(basic().Gold, 500);
     EXPECT_NE(ask(SYS_PACKAGE, "lucky", "money", 50), 0) << "from role level 60";
-    EXPECT_NE(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0) << "it is shut";
+    EXPECT_NE(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0) << "the mystery chest is closed";
     player->event(COOL_LUCKY_MISTERY, COOLDOWN_SEC, 60).value() = 110102;
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", "mistery", 1), 0);
     EXPECT_EQ(basic().Gold, 150);
@@ -168,7 +168,7 @@ TEST_F(ServerTest, TheOlderChestsChargeWhatIsNotFree) {
 
 TEST_F(ServerTest, AVipSignsTodayTwice) {
     const int64_t money = basic().Money;
-    EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0) << "not before he has signed";
+    EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0) << "today isn't signed yet";
     ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
     basic().Recharge = 600;
     EXPECT_EQ(ask(SYS_BASIC, "Sign", 1), 0);
@@ -180,12 +180,12 @@ TEST_F(ServerTest, AVipSignsTodayTwice) {
 TEST_F(ServerTest, ARatingDoesNotCostTheNextVersionsGift) {
     ASSERT_EQ(ask(SYS_BASIC, "GetEvaluateReward", GetClientVersion().packed), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
-    basic().Version -= 1000000;  // as if he had rated the version before
+    basic().Version -= 1000000;  // as if the player had rated the version before
     EXPECT_EQ(ask(SYS_BASIC, "GetVersionReward"), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
 }
 
-TEST_F(ServerTest, TheRaceMailsTheTiersThatWereReached) {
+TEST_F(ServerTest, TheRaceOfStrengthMailsTheReachedTiers) {
     auto prizes = [&] {
         ask(SYS_BASIC, "getChargeInfo");
         return std::ranges::count_if(

@@ -1,11 +1,11 @@
-// Client and server reckon with the same numbers.
+// Values that client and server both compute have to be the same.
 #include "heroes/card_mgr.h"
 #include "items/equipment/item_group_record.h"
 #include "server/fights.h"
 #include "server/server.h"
 #include "tests/game_test.h"
 
-TEST_F(GameTest, TheClientsLineUpCheckIsTheServers) {
+TEST_F(GameTest, ClientAndServerComputeTheSameLineUpCheck) {
     enterGame();
     give("mCardMgr", "Level", 57, 1001);
     give("mCardMgr", "Advanced", 2, 1001);

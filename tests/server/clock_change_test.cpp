@@ -1,4 +1,4 @@
-// A device's clock that is set back, and a world that opens under a wrong date.
+// What happens when a device's clock is set back, and when a world opens under a wrong date.
 #include <filesystem>
 
 #include "heroes/card_record.h"
@@ -25,7 +25,7 @@ struct SetBack : ServerTest {
     }
 };
 
-TEST_F(SetBack, PlayGoesOnAndTimersKeepWhatTheyHadLeft) {
+TEST_F(SetBack, PlayGoesOnAndTimersKeepTheirRemainingTime) {
     player->cards[1001].TempLevel = 1000;
     player->coin->coin = "100";
     ASSERT_EQ(ask(SYS_HANGUP, "hangupLevelup", 100001, 1), 0);
@@ -47,18 +47,18 @@ TEST_F(SetBack, PlayGoesOnAndTimersKeepWhatTheyHadLeft) {
         EXPECT_EQ(player->events[COOL_DEKARON_CLEAN].Flag[SWEEP_END], serverNow() + 600);
         EXPECT_EQ(player->events[COOL_BUY_MONEY].EndTime, endOfGameDay(serverNow()));
         EXPECT_EQ(player->notes["later"][0]["at"], serverNow() + 90);
-        EXPECT_EQ(basic().Money, serverNow() + back) << "an amount is no moment";
+        EXPECT_EQ(basic().Money, serverNow() + back) << "money isn't a moment and must not move";
         turn(20);
         EXPECT_EQ(win(), 0);
         EXPECT_EQ(ask(SYS_HANGUP, "manualHangup", 100001), 0);
     }
 }
 
-TEST_F(SetBack, TheDayTurnsOnlyForwardsUnlessItWasAWrongDate) {
+TEST_F(SetBack, TheGameDayGoesBackOnlyFromAWrongDate) {
     auto claims = [&] { return (ask(SYS_BASIC, "GetShareReward") == 0) + (ask(SYS_BASIC, "Sign") == 0); };
     ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
     ASSERT_EQ(ask(SYS_BASIC, "GetShareReward"), 0);
-    basic().SignMask2 = 7;  // another make-up day costs more than he will have
+    basic().SignMask2 = 7;  // another make-up day costs more than the player will have
     player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 0;
     for (int64_t days : {-1, 1, -2, 2}) {
         turn(days * DAY);

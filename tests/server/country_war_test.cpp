@@ -16,7 +16,7 @@ TEST(WarMap, RoutesAreTheShortestInAFixedOrder) {
 
 namespace {
 
-// The player is of camp 1, whose home is city 5. It holds 4, 6 and 9; nobody holds 7 and 10.
+// The player belongs to camp 1, whose home is city 5. This camp also holds cities 4, 6 and 9; no camp holds 7 and 10.
 class WarServer : public ServerTest {
 protected:
     WarServer() {
@@ -42,11 +42,11 @@ TEST_F(WarServer, AMarchKeepsToTheCampsCities) {
     EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 1), -2);
     ASSERT_EQ(ask(SYS_BASIC, "countryWarMove", 9), 0);
     EXPECT_EQ(extra["path"], (Value{5, 9}));
-    EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 4), ERROR_KNOWN) << "on the way";
-    EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), -2) << "still at home";
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarMove", 4), ERROR_KNOWN) << "the player is already marching";
+    EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), -2) << "the player is still at home";
 }
 
-TEST_F(WarServer, TheLastDefendersFallTakesTheCity) {
+TEST_F(WarServer, ACityFallsWithItsLastDefender) {
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     setCity(10, {3, 2});
     fight(10, false);
@@ -60,32 +60,32 @@ TEST_F(WarServer, TheLastDefendersFallTakesTheCity) {
     EXPECT_EQ(extra["selfRank"], 1);
     EXPECT_EQ(extra["ranks"][0][0]["rank"], 2);
     EXPECT_EQ(extra["tasks"][1]["reached"], 2);
-    EXPECT_FALSE(player->events.has(COOL_COUNTRYWAR_CITYOPEN + 10)) << "it is protected";
+    EXPECT_FALSE(player->events.has(COOL_COUNTRYWAR_CITYOPEN + 10)) << "the fallen city is protected";
     EXPECT_EQ(flagOf(COOL_COUNTRYWAR_ATTACK), 7);
 }
 
-TEST_F(WarServer, WhoeverIsBeatenIsGoneAndAnotherMovesIn) {
+TEST_F(WarServer, AnotherDefenderReplacesABeatenOne) {
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     setCity(10, {3, 8});
     std::set<int64_t> beaten;
     for (int n = 0; n < 4; ++n) {
         const int64_t first = country_war::War(*server).defenderOf(10);
         fight(10, false);
-        EXPECT_EQ(country_war::War(*server).defenderOf(10), first) << "he has held his place";
+        EXPECT_EQ(country_war::War(*server).defenderOf(10), first) << "an unbeaten defender stays";
         fight(10, true);
         EXPECT_TRUE(beaten.insert(first).second);
-        EXPECT_NE(country_war::War(*server).defenderOf(10, 7), first) << "of a garrison that is full again";
+        EXPECT_NE(country_war::War(*server).defenderOf(10, 7), first) << "a beaten defender doesn't come back";
     }
 }
 
-// Within two hours the camp's four cities of the start become hardly more or fewer.
-TEST_F(WarServer, EachHourCountsTheCitiesHeldForTheLastTask) {
+// The camp starts with four cities, and this number hardly changes within two hours.
+TEST_F(WarServer, TheLastTaskCountsHeldCitiesEachHour) {
     hostClock.advance(2 * 3600 + 600);
     ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
     EXPECT_NEAR(extra["tasks"][3]["reached"].get<double>(), 2 * 4, 3);
 }
 
-TEST_F(WarServer, HomesAndProtectedCitiesAreNotAttacked) {
+TEST_F(WarServer, HomesAndProtectedCitiesCannotBeAttacked) {
     setCity(11, {1, 3}), setCity(10, {3, 3, serverNow() + 60});
     flagOf(COOL_COUNTRYWAR_CITY) = 11;
     EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 12), WAR_CITY_IS_HOME);
@@ -98,8 +98,8 @@ TEST_F(WarServer, HomesAndProtectedCitiesAreNotAttacked) {
     EXPECT_EQ(ask(SYS_BASIC, "countryWarReadyGo", 10), -1);
 }
 
-TEST_F(WarServer, TheWarGoesOnWithoutThePlayerAndDrivesHimHome) {
-    setCity(20, {1, 3});  // at the gates of camp 2
+TEST_F(WarServer, AnAbsentPlayerIsSentHomeFromAFallenCity) {
+    setCity(20, {1, 3});  // next to the home of camp 2
     flagOf(COOL_COUNTRYWAR_CITY) = 20;
     hostClock.advance(4 * 86400);
     ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
@@ -109,7 +109,7 @@ TEST_F(WarServer, TheWarGoesOnWithoutThePlayerAndDrivesHimHome) {
     for (auto [home, camp] : {std::pair{"5", 1}, {"1", 2}, {"12", 3}}) EXPECT_EQ(extra["infos"][home]["country"], camp);
 }
 
-TEST_F(WarServer, WhoComesToASiegeFindsItsLogAndAFightUnderWay) {
+TEST_F(WarServer, ASiegeShowsItsLogAndAFightUnderWay) {
     setCity(10, {3, 4});
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     fight(10, false);
@@ -121,7 +121,8 @@ TEST_F(WarServer, WhoComesToASiegeFindsItsLogAndAFightUnderWay) {
 
     setCity(10, {3, 0});
     fight(10, false);
-    EXPECT_EQ(country_war::War(*server).city(10).log[0]["name2"], "成都") << "nobody defends it";
+    EXPECT_EQ(country_war::War(*server).city(10).log[0]["name2"], "成都")
+        << "the empty city is named instead of a defender";
 }
 
 TEST_F(WarServer, EachCampHasItsOwnMark) {
@@ -132,7 +133,7 @@ TEST_F(WarServer, EachCampHasItsOwnMark) {
     EXPECT_EQ(country_war::War(*server).info(2)["infos"]["markedCity"], 0);
 }
 
-TEST_F(WarServer, DevelopsTasksAndTheSalaryPayOnce) {
+TEST_F(WarServer, DevelopingTasksAndTheSalaryPayOnce) {
     const int64_t money = basic().Money, gold = basic().Gold;
     EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 1), ERROR_KNOWN);
     for (int64_t code : {0, 0, 0, int(ERROR_KNOWN)}) EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 6), code);
@@ -154,7 +155,7 @@ TEST_F(WarServer, TheShopSellsForDiamondsAndNeverRunsOut) {
     EXPECT_EQ(player->goodsCount(520002), 40);
 }
 
-TEST_F(WarServer, ItEndsOnSundayAndBeginsAnew) {
+TEST_F(WarServer, AWarEndsOnSundayAndTheNextBeginsOnMonday) {
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     fight(10, true);
     hostClock.set(1716134400);  // Monday, 2024-05-20 00:00 in UTC+8
@@ -166,7 +167,7 @@ TEST_F(WarServer, ItEndsOnSundayAndBeginsAnew) {
     EXPECT_EQ(extra["weekMerit"], 0);
 }
 
-TEST_F(WarServer, ItEndsOnSundayAfterTheClockWasSetBack) {
+TEST_F(WarServer, AWarEndsOnSundayAlsoAfterTheClockWasSetBack) {
     const int64_t sunday = country_war::War(*server).ends;
     server->catchUpFor(*player);
     for (int64_t hours : {8, -8}) {
@@ -178,7 +179,7 @@ TEST_F(WarServer, ItEndsOnSundayAfterTheClockWasSetBack) {
     EXPECT_EQ(player->events[COOL_COUNTRYWAR_COUNTRY].EndTime, sunday);
 }
 
-TEST_F(WarServer, ItsPrizesComeByMailAFewEachSecond) {
+TEST_F(WarServer, PrizesAreMailedToAFewPlayersEachSecond) {
     std::vector<ServerPlayer*> fighters{player};
     while (fighters.size() < 12) fighters.push_back(&server->standIn("壮士" + std::to_string(fighters.size())));
     country_war::War war(*server);

@@ -26,7 +26,7 @@ TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
     EXPECT_EQ(player->itemGroups[1002].ItemID[0], first);
     EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", 1003, 1, first), ERROR_KNOWN) << "the third column opens at stage 150";
 
-    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first}), ERROR_KNOWN) << "worn";
+    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first}), ERROR_KNOWN) << "a worn piece can't be taken apart";
     ASSERT_TRUE(player->addItem(SWORD, 0));
     auto row = Repository.Item[SWORD];
     EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first + 3}), 0);
@@ -34,7 +34,7 @@ TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
 
     auto price = Repository.Refine[row->RefineID];
     player->addGoods(520001, price->Number), basic().Money = price->Consumption;
-    EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value{1}), ERROR_KNOWN) << "one row stays open";
+    EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value{1}), ERROR_KNOWN) << "one attribute must stay unlocked";
     EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value::array()), 0);
     EXPECT_NE(player->items[first].Refine[0], "");
     EXPECT_EQ(basic().Money, 0);
@@ -52,7 +52,7 @@ TEST_F(ServerTest, SlotsRiseAsFarAsTheBestStageAllows) {
     EXPECT_EQ(usableColumns(199, 6), 3);
 }
 
-TEST_F(ServerTest, GoodsDoWhatTheirKindSays) {
+TEST_F(ServerTest, EachKindOfGoodsHasItsEffect) {
     const struct {
         int64_t goods, count;
         const char* kind;
@@ -61,7 +61,7 @@ TEST_F(ServerTest, GoodsDoWhatTheirKindSays) {
                  {540006, 1, "stamina", 30},
                  {540001, 3, "money", 3 * Repository.Goods[540001]->SellPrice}};
     for (auto& [goods, count, kind, amount] : cases) {
-        EXPECT_NE(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0) << "there is none";
+        EXPECT_NE(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0) << "the player has none";
         player->addGoods(goods, count + 1);
         EXPECT_EQ(ask(SYS_PACKAGE, "use", goods, count, false, 0), 0);
         EXPECT_EQ(extra["rewardTab"][kind], Value::array({{0, amount}})) << goods;
@@ -70,7 +70,7 @@ TEST_F(ServerTest, GoodsDoWhatTheirKindSays) {
     player->addGoods(530101, 1), player->addGoods(510006, 500), player->addGoods(530026, 5);
     EXPECT_EQ(ask(SYS_PACKAGE, "use", 530101, 1, false, 0), 0);
     EXPECT_EQ(extra["code"], true);
-    EXPECT_EQ(player->goodsCount(530101), 1) << "a code word stays";
+    EXPECT_EQ(player->goodsCount(530101), 1) << "a gift code isn't used up";
     EXPECT_EQ(ask(SYS_PACKAGE, "use", 510006, 500, false, 0), 0);
     EXPECT_EQ(extra["rewardTab"]["card"][0][0], 50100011);
     EXPECT_EQ(player->goodsCount(510006), 500 - Repository.Star[50100011]->Number[0]);
@@ -88,7 +88,7 @@ TEST_F(ServerTest, ChestsTakeAKeyBeforeDiamonds) {
     EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 2, 10), ERROR_NOTENOUGH_GOLD);
     EXPECT_FALSE(extra.contains("rewardTab"));
     basic().Gold = 5000, basic().ItemPackageNum = 9;
-    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 2, 10), ERROR_KNOWN) << "no piece may be lost";
+    EXPECT_EQ(ask(SYS_PACKAGE, "lucky", 2, 10), ERROR_KNOWN) << "equipment would be lost";
     EXPECT_EQ(basic().Gold, 5000);
 }
 
@@ -117,12 +117,12 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     EXPECT_EQ(extra["DataID"], 50200020);
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 1), 1) << "sold out";
     player->events[places + 2].Flag = {101001};
-    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), 0) << "the second one serves too";
+    EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), 0) << "the second recruit is free, too";
     player->events[places + 2].Flag = {101001};
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", places + 2), ERROR_NOTENOUGH_MONEY);
 
     EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
-    EXPECT_EQ(player->events[places + 1].Flag[OFFER_SOLD], 1) << "nothing is due";
+    EXPECT_EQ(player->events[places + 1].Flag[OFFER_SOLD], 1) << "no renewal is due";
     hostClock.advance(6 * 3600 + 1);
     EXPECT_EQ(ask(SYS_PACKAGE, "autoRefreshShop"), 0);
     EXPECT_EQ(extra, Value::array());
@@ -137,7 +137,7 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].value(), 2);
 }
 
-TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
+TEST_F(ServerTest, EachShopSellsOnlyForItsOwnCurrency) {
     for (auto [shop, currency] : {std::pair(5, 2), {6, 4}, {7, 5}, {8, 3}})
         for (int renewal = 0; renewal < 20; ++renewal) {
             renewShop(*server, *player, shop);
@@ -151,7 +151,7 @@ TEST_F(ServerTest, AShopForACurrencySellsForThatAlone) {
     EXPECT_LT(basic().MarchCoin, 3000);
 }
 
-TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToWhoPlaysThere) {
+TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToPlayersOfTheTown) {
     auto everOffered = [&] {
         std::set<int> goods;
         for (int renewal = 0; renewal < 50; ++renewal) {
@@ -169,10 +169,10 @@ TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToWhoPlaysThere) {
     for (int goods : forTheTownAlone) EXPECT_TRUE(after.contains(goods)) << goods;
 }
 
-TEST_F(ServerTest, OlderBagsSellAndExchange) {
+TEST_F(ServerTest, TheTownsBagSellsAndExchangesGoods) {
     player->addGoods(520003, 1), player->addGoods(540001, 5);
     basic().LuckyScore = 5;
-    EXPECT_NE(ask(SYS_PACKAGE, "change", 510001, 1), 0) << "costs three";
+    EXPECT_NE(ask(SYS_PACKAGE, "change", 510001, 1), 0) << "it costs three points";
     EXPECT_EQ(ask(SYS_PACKAGE, "change", 510002, 1), 0);
     EXPECT_EQ(player->goodsCount(520003), 0);
     EXPECT_EQ(ask(SYS_PACKAGE, "saleItem", Value::array({540001})), 0);
@@ -185,10 +185,10 @@ TEST_F(ServerTest, OlderBagsSellAndExchange) {
 TEST_F(ServerTest, OnlyHeroesAreRecruitedFromFragments) {
     player->addGoods(510005, 10), player->addGoods(520011, 10);
     EXPECT_EQ(ask(SYS_CARD, "recruit", 50100010), 0);
-    EXPECT_NE(ask(SYS_CARD, "recruit", 51500001), 0) << "the stars of a piece bear the ids of soldiers";
+    EXPECT_NE(ask(SYS_CARD, "recruit", 51500001), 0) << "this id belongs to a piece of equipment";
 }
 
-TEST_F(ServerTest, ASlotAtItsLimitStillGathersExperience) {
+TEST_F(ServerTest, ASlotAtItsLimitStillGainsExperience) {
     player->itemGroups[1001].Exp[0] = 1620;  // level 20 begins at about 1612, the next at 1720
     player->addGoods(520015, 2);
     basic().HistoryMaxMap = 100299;
@@ -198,7 +198,7 @@ TEST_F(ServerTest, ASlotAtItsLimitStillGathersExperience) {
     EXPECT_EQ(extra["after"], 20);
 }
 
-TEST_F(ServerTest, SweptGuardBossesGiveTheirCodeWordsOnce) {
+TEST_F(ServerTest, SweptGuardBossesGiveTheirGiftCodesOnce) {
     basic().MaxMarch = 1002;  // the first has fallen before
     basic().MaxMap = 101000, basic().Money = 1000, basic().Gold = 1000;
     ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 2), 0);

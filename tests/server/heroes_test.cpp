@@ -14,7 +14,7 @@ namespace {
 constexpr int64_t FIRST = 1001, ENSIGN = 1002;
 }
 
-TEST_F(ServerTest, HeroesCostWhatTheTablesSay) {
+TEST_F(ServerTest, RaisingHeroesCostsWhatTheTablesSay) {
     auto& hero = player->cards[FIRST];
     EXPECT_EQ(ask(SYS_CARD, "upTempLevel", FIRST, 5), 1);
     player->coin->coin = "1b";
@@ -52,7 +52,7 @@ TEST_F(ServerTest, AHeroWhoRestsGivesBackWhatHeCost) {
     basic().Cup = 5000, basic().ReviveCount = 1;
     const int64_t before = basic().Cup;
     ASSERT_EQ(ask(SYS_CARD, "upLevel", FIRST, 10), 0);
-    EXPECT_EQ(ask(SYS_CARD, "setisWork", FIRST, 1), ERROR_KNOWN) << "one must stay";
+    EXPECT_EQ(ask(SYS_CARD, "setisWork", FIRST, 1), ERROR_KNOWN) << "at least one hero must march";
     const int64_t second = player->addCard(50100011).UUID, third = player->addCard(50200020).UUID;
     EXPECT_EQ(player->cards[second].isWork, 0);
     EXPECT_EQ(player->cards[third].isWork, 1) << "both places are taken";
@@ -68,7 +68,7 @@ TEST_F(ServerTest, AHeroWhoRestsGivesBackWhatHeCost) {
     EXPECT_GT(player->armies.read(ArmyType_AllCardsStrength)->fightStrenth, army.fightStrenth);
 }
 
-TEST_F(ServerTest, LevelsFromPillsGiveBackWhatThePillsAreWorthInTheBag) {
+TEST_F(ServerTest, LevelsFromPillsAreRefundedAtThePillsWorth) {
     basic().RoleLV = 10, basic().ReviveCount = 1, basic().Cup = 10;
     player->addCard(50100011);
     player->addGoods(500001, 1);
@@ -82,7 +82,7 @@ TEST_F(ServerTest, LevelsFromPillsGiveBackWhatThePillsAreWorthInTheBag) {
     EXPECT_EQ(basic().Cup, 16);
 }
 
-TEST_F(ServerTest, WhatTheOlderScreensAddToAHerosWorthDoesNotComeBack) {
+TEST_F(ServerTest, LevelsThatTheTownAddsForFreeAreNotRefunded) {
     constexpr int64_t THREE_STARS = 50300001, HIS_FRAGMENT = 510001, MEDAL = 520003, BOOK = 520002;
     basic().Cup = 5000, basic().Money = 1000000, basic().ReviveCount = 1;
     const int64_t hero = player->addCard(THREE_STARS).UUID;
@@ -91,11 +91,11 @@ TEST_F(ServerTest, WhatTheOlderScreensAddToAHerosWorthDoesNotComeBack) {
     ASSERT_EQ(ask(SYS_CARD, "updateCardStar", hero), 0);
     ASSERT_EQ(ask(SYS_CARD, "upSkill", hero, 1), 0);
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
-    EXPECT_EQ(basic().Cup, 5000) << "with four stars his levels would have cost half as much again";
-    EXPECT_EQ(player->goodsCount(BOOK), 0) << "his skill rose for a skill point";
+    EXPECT_EQ(basic().Cup, 5000) << "with four stars the levels would have cost half as much again";
+    EXPECT_EQ(player->goodsCount(BOOK), 0) << "the skill rose for a skill point, not for books";
 }
 
-TEST_F(ServerTest, NotesOfOlderBuildsStillSayWhatWasNeverPaid) {
+TEST_F(ServerTest, UnpaidLevelsInNotesOfOlderBuildsStillCount) {
     basic().ReviveCount = 1;
     const int64_t hero = player->addCard(50300001).UUID;
     player->cards[hero].Level = 20;
@@ -109,16 +109,16 @@ TEST_F(ServerTest, NotesOfOlderBuildsStillSayWhatWasNeverPaid) {
     EXPECT_EQ(basic().Cup, worth - 10);
     load();
     EXPECT_EQ(refundOf({.DataID = 50300001, .Level = 20}, player->specialData.read(unpaidRecord(hero))).medals, worth)
-        << "it was settled when he rested";
+        << "this was settled when the hero rested";
 }
 
-TEST_F(ServerTest, SkillsThatWereCheaperGiveBackWhatTheyHaveCost) {
+TEST_F(ServerTest, SkillsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     basic().ReviveCount = 1;
     const int64_t hero = player->addCard(50300001).UUID;
     player->cards[hero].SkillLv[0] = 95;
     player->notes["formerTables"] = 1;
     leaveFormerTables(*player);
-    leaveFormerTables(*player);  // once only
+    leaveFormerTables(*player);  // the second call must change nothing
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(player->goodsCount(520002), 2030);
 }
@@ -144,7 +144,7 @@ TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
         EXPECT_NE(std::exchange(before, sum), sum);
     }
 
-    // A build with other tables has left it so.
+    // As if a build with other tables had stored this strength.
     player->armies[ArmyType_AllCardsStrength].fightStrenth = 1;
     player->keep();
     player->reckoned = {};
@@ -164,19 +164,19 @@ TEST_F(ServerTest, AdvancementForDiamondsTakesTheLeastRaisedCopies) {
     const int64_t shining = player->addCard(50300024).UUID, advanced = player->addCard(50200024).UUID;
     player->cards[advanced].Advanced = 8;
     const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID;
-    EXPECT_EQ(player->cards[weak].isWork, 1) << "never two of one hero";
+    EXPECT_EQ(player->cards[weak].isWork, 1) << "two copies of a hero never march together";
     player->cards[strong].Level = 9;
     player->dungeons[1001].CardID = {weak, strong};
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
     EXPECT_EQ(hero.Advanced, 1);
     for (int64_t kept : {trained, shining, advanced, strong}) EXPECT_TRUE(player->cards.has(kept));
     EXPECT_FALSE(player->cards.has(weak));
-    EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "who is gone holds no place";
+    EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "the hero who was given up has left the dungeon";
     EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
     EXPECT_EQ(basic().Gold, 1000 - row->Expend);
 }
 
-TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
+TEST_F(ServerTest, TenFailuresMakeTheDragonSoulsRiseCertain) {
     basic().Money = 100000000;
     player->addGoods(520005, 1000000), player->addGoods(520006, 1000000);
     EXPECT_EQ(ask(SYS_CARD, "flagLevel", ENSIGN), 0);
@@ -188,19 +188,19 @@ TEST_F(ServerTest, TheDragonSoulRisesInTheEnd) {
     for (; player->cards[ENSIGN].DataID < 55000005 && tries < 100; ++tries)
         ASSERT_EQ(ask(SYS_CARD, "flagQuality", ENSIGN), 0);
     EXPECT_LE(tries, 44) << "ten failures make the next try certain";
-    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 3), ERROR_INDEX) << "it only strengthens";
+    EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 3), ERROR_INDEX) << "the third skill is passive";
     EXPECT_EQ(ask(SYS_CARD, "flagSkill", ENSIGN, 2), 0);
     EXPECT_EQ(player->cards[ENSIGN].Exp, 2);
 }
 
-TEST_F(ServerTest, LineUpsOfModesStandInTheirRows) {
+TEST_F(ServerTest, LineUpsOfModesAreSortedByRow) {
     basic().MaxWorkCard = 6;
     std::map<int64_t, int> row;
     for (int64_t id : {50100011, 50200020, 50300005, 50200013}) {
         const int64_t hero = player->addCard(id).UUID;
         row[hero] = Repository.Card[id]->PosType;
         EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_PVP, hero), ERROR_INDEX)
-            << "a copy of the main army holds him";
+            << "the main line-up was copied, so the hero is in it already";
     }
     const int64_t dropped = row.begin()->first;
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_PVP, dropped), 0);

@@ -13,7 +13,7 @@
 #include "social/special_mail.h"
 
 namespace {
-// As the client answers for its line-up.
+// Returns the check values that a client sends for a line-up.
 Value checkOf(const ServerPlayer& player, int64_t army) {
     const ArmyRecord& line = *player.armies.read(army);
     Value heroes = Value::array();
@@ -29,7 +29,7 @@ std::string lastReward(const ServerPlayer& player) {
 }
 }  // namespace
 
-TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
+TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndRestartsTheStageRun) {
     EXPECT_EQ(ask(SYS_BASIC, "revive", 2), ERROR_KNOWN);
     basic().MaxMap = basic().HistoryMaxMap = 100523, basic().MaxMap2 = 1004, basic().Gold = 500;
     player->cityMaps.add({1002}), player->cityMaps.add({1003});
@@ -55,15 +55,15 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndBeginsAnew) {
     EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), ERROR_KNOWN);
 }
 
-TEST_F(ServerTest, AFriendKeepsHisPlaceInTheDaysRaceWhenHisNextDayHasBegun) {
+TEST_F(ServerTest, ARivalWhoHasBegunTheNextDayKeepsTheirRankInTheDailyRace) {
     ServerPlayer& other = server->standIn();
-    for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {  // further than all others
+    for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {  // further than all other players
         one->basic->ReviveCount = 1, one->basic->HistoryMaxMap = 100500, one->basic->DailyMaxMap = stage;
         ASSERT_EQ(askAs(*one, SYS_BASIC, "joinDailyMapRank"), 0);
     }
     hostClock.advance(86400);
     ASSERT_EQ(askAs(other, SYS_BASIC, "joinDailyMapRank"), 0);
-    other.basic->HistoryMaxMap = 104000;  // beyond all that he has raced against
+    other.basic->HistoryMaxMap = 104000;  // further than all rivals in the last race
     hostClock.advance(86400);
     askAs(other, SYS_BASIC, "checkNet");
     ask(SYS_BASIC, "checkNet");
@@ -82,8 +82,8 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), ERROR_KNOWN) << "no fight is open";
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0);
-    EXPECT_EQ(extra["finished"], false) << "one weak hero, and no time";
-    EXPECT_EQ(extra["rewardTab"], Value::array({2, 1})) << "of the ways to grow, equipment is still shut";
+    EXPECT_EQ(extra["finished"], false) << "one weak hero can't win in no time";
+    EXPECT_EQ(extra["rewardTab"], Value::array({2, 1})) << "heroes and the dragon soul are the ways to grow stronger";
     player->cards[1001].TempLevel = 100;
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", 1001), 0);
     hostClock.advance(30);
@@ -91,7 +91,7 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(basic().MaxMap2, 1002);
     const Value answer = extra;
     EXPECT_FALSE(answer["rewardTab"].empty());
-    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0) << "it comes again after a lost connection";
+    EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0) << "the result is sent again after a lost connection";
     EXPECT_EQ(extra, answer);
     EXPECT_EQ(basic().MaxMap2, 1002);
     EXPECT_EQ(ask(SYS_CITYMAP, "record", 1), 0);
@@ -109,7 +109,7 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(
         std::ranges::count(extra["rewardTab"]["goods"], 520002, [](const Value& entry) { return integer(entry[0]); }),
         1)
-        << "both drop skill books";
+        << "both bosses drop skill books, which are listed once";
     EXPECT_EQ(basic().MaxMap2, 1004);
     EXPECT_EQ(basic().Gold, 60);
     EXPECT_TRUE(player->cityMaps.has(1004));
@@ -127,15 +127,16 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     ASSERT_EQ(ask(SYS_BASIC, "getArenaOpponent", false), 0);
     const Value opponent = extra;
     EXPECT_EQ(ask(SYS_BASIC, "getArenaOpponent", false), 0);
-    EXPECT_EQ(extra, opponent) << "he stays";
-    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", integer(opponent["1"]) + 1), ERROR_INDEX) << "he wasn't offered";
+    EXPECT_EQ(extra, opponent) << "the opponent stays the same";
+    EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", integer(opponent["1"]) + 1), ERROR_INDEX)
+        << "this opponent isn't on offer";
     for (int fight = 1; fight <= 5; ++fight) {
         ask(SYS_BASIC, "getArenaOpponent", false);
         const Value next = extra;
         ASSERT_EQ(ask(SYS_BASIC, "arenaReadyGo", next["1"]), 0);
         ASSERT_EQ(ask(SYS_BASIC, "arenaUpload", Value{{"finish", true}, {"rankInfo", next}}), 0);
         EXPECT_EQ(basic().ArenaScore, 20 * fight);
-        EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", next["1"]), ERROR_INDEX) << "he is fought once";
+        EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", next["1"]), ERROR_INDEX) << "each opponent can be fought once";
     }
     ask(SYS_BASIC, "getArenaOpponent", false);
     EXPECT_EQ(ask(SYS_BASIC, "arenaReadyGo", extra["1"]), ERROR_KNOWN);
@@ -182,7 +183,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
     auto comeBack = [&](ServerPlayer& one) { ASSERT_EQ(askAs(one, SYS_BASIC, "getArenaWorldRank"), 0); };
     auto paidRank = [](const ServerPlayer& one) {
         const std::string words = "赛季中，主公名列第";
-        int64_t rank = 0;  // of the last letter
+        int64_t rank = 0;  // the rank in the last mail
         for (auto& [uid, mail] : one.mails.all())
             if (const size_t found = mail.content.find(words); found != std::string::npos)
                 rank = std::atoll(mail.content.c_str() + found + words.size());
@@ -196,7 +197,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
         comeBack(*player);
         EXPECT_EQ(extra[0]["6"], 4500) << "the season is over for the absent one, too";
         EXPECT_EQ(extra[0]["2"], (score < others ? other : *player).base.read().playerName);
-        basic().ArenaScore = 9999;  // he plays on
+        basic().ArenaScore = 9999;  // the player fights on in the new season
         hostClock.advance(2 * 86400);
         comeBack(other);
         EXPECT_EQ(paidRank(*player), score < others ? 2 : 1);
@@ -210,10 +211,10 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
         comeBack(*player);
         basic().ArenaStage = 1, basic().ArenaScore = score;
     }
-    EXPECT_EQ(paidRank(*player), 2) << "in the second week the other still had half his points";
+    EXPECT_EQ(paidRank(*player), 2) << "in the second week the other player still had half of their points";
     hostClock.advance(86400);
     comeBack(other);
-    EXPECT_EQ(paidRank(other), 2) << "of the week in which he has last fought";
+    EXPECT_EQ(paidRank(other), 2) << "the rank of the week in which the player last fought";
     EXPECT_EQ(other.basic.read().ArenaScore, 8000 / 8);
 }
 
@@ -227,12 +228,12 @@ TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
     }
 }
 
-TEST_F(ServerTest, ATowerSeasonBeginsBehindAThirdOfTheBestFloor) {
+TEST_F(ServerTest, ATowerSeasonSkipsAThirdOfTheBestFloor) {
     player->event(COOL_TOWER_BEST)->value() = 10;
     basic().HistoryMaxMap = 100301;
     hostClock.advance(5 * 86400);
     EXPECT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), ERROR_INDEX);
-    EXPECT_EQ(lastReward(*player), "挑战塔新赛季") << "the three floors are paid";
+    EXPECT_EQ(lastReward(*player), "挑战塔新赛季") << "the three skipped floors are paid";
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 3), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerData", 4), 0);
 }
@@ -263,7 +264,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
         EXPECT_EQ(extra["finished"], honest);
     }
     EXPECT_EQ(player->event(COOL_TOWER_BEST)->value(), 1);
-    EXPECT_EQ(basic().TowerHistory, 0) << "that is the endless tower's";
+    EXPECT_EQ(basic().TowerHistory, 0) << "this value belongs to the town's tower";
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 2), -2);
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());
@@ -272,7 +273,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), 0);
     hostClock.advance(60);
     ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 2, true, 0, 0, checkOf(*player, ArmyType_Tower)), 0);
-    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), -2) << "the new season begins below";
+    EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), -2) << "the new season begins at the first floor";
 }
 
 TEST_F(ServerTest, TheHighestVipLevelDoublesWhatTheTowerPays) {
@@ -287,7 +288,7 @@ TEST_F(ServerTest, TheHighestVipLevelDoublesWhatTheTowerPays) {
 }
 
 TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
-    EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "closed";
+    EXPECT_EQ(ask(SYS_BASIC, "autoGetMine"), ERROR_KNOWN) << "the mine is closed";
     for (int64_t id : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE})
         player->event(id, COOLDOWN_INFI).value() = 1;
     hostClock.advance(900);
@@ -325,7 +326,7 @@ TEST_F(ServerTest, TheMineFillsItsStoreAndTheHuntEnds) {
 TEST_F(ServerTest, GiftsAreTakenOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
     EXPECT_EQ(extra["rewardTab"]["money"], Value::array({{0, 100}}));
-    EXPECT_EQ(ask(SYS_BASIC, "Sign"), ERROR_NOTENOUGH_GOLD) << "missed days cost";
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), ERROR_NOTENOUGH_GOLD) << "making up for a missed day costs diamonds";
     basic().Gold = 30;
     EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
     EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
@@ -345,7 +346,7 @@ TEST_F(ServerTest, GiftsAreTakenOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "getGuideRewardBox"), 0);
 }
 
-TEST_F(ServerTest, CodeWordsNeedTheirGoodsAndTheirCondition) {
+TEST_F(ServerTest, GiftCodesNeedTheirGoodsAndTheirCondition) {
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 1001);
     player->addGoods(530101, 1), player->addGoods(530108, 1);
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 0);

@@ -1,4 +1,4 @@
-// The server's side of the older campaign, endless tower and arena, and of the rankings.
+// The town's modes on the server: campaign, endless tower, arena, expedition and trials; and the rankings.
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "items/drops.h"
@@ -29,21 +29,21 @@ protected:
     }
 };
 
-TEST_F(OlderModes, AStageCostsStaminaAndTeachesItsOwnLineUp) {
+TEST_F(OlderModes, AStageCostsStaminaAndGivesItsLineUpExperience) {
     basic().RoleLV = 10, basic().StaminaUpTime = 0;
     const int64_t stamina = basic().Stamina, stage = basic().MaxMap;
     ASSERT_EQ(ask(SYS_ARMY, "setCard", "update", ArmyType_Campaign, 1001), 0);
     ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
     ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
-    EXPECT_EQ(basic().Stamina, stamina - 12) << "nothing has grown back in between";
+    EXPECT_EQ(basic().Stamina, stamina - 12) << "no stamina has grown back in between";
     ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
     EXPECT_TRUE(player->cards[1001].Exp > 0 || player->cards[1001].Level > 1);
     EXPECT_EQ(basic().MaxMap, stage);
     EXPECT_NE(ask(SYS_MAP, "readyGo", 200101, 2), 0) << "the elite mode is shut";
 }
 
-TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTown) {
-    basic().ReviveCount = 1;  // he marches, too
+TEST_F(OlderModes, ExperienceRaisesPlayersWhoBeganInTheTown) {
+    basic().ReviveCount = 1;  // the player also plays on the main screen
     for (int64_t began : {0, int(MARK_NAMED)}) {
         basic().RoleLV = 5, basic().RoleEXP = RoleLvUpExpend(6).experience - 1, basic().RookieStepNew = began;
         ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
@@ -53,10 +53,10 @@ TEST_F(OlderModes, ExperienceRaisesWhoBeganInTheTown) {
     basic().RoleLV = 1, basic().RookieStep = STEP_CITY_RETURN;
     player->maps.add({.mapId = 1012});
     ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
-    EXPECT_EQ(basic().RoleLV, 5) << "which comes with the stage, also without the lessons";
+    EXPECT_EQ(basic().RoleLV, 5) << "the role level comes with the stage, also without the lessons";
 }
 
-TEST_F(OlderModes, TheGuideRecruitsWhomAPlayerFromTheTownLacks) {
+TEST_F(OlderModes, TheGuideOffersOnlyHeroesWhomThePlayerLacks) {
     for (int64_t hero : {50300020, 50100011}) player->addCard(hero);
     auto& sold = player->event(shopEvent(1) + 1, COOLDOWN_INFI).Flag[OFFER_SOLD];
     sold = 1;
@@ -69,10 +69,10 @@ TEST_F(OlderModes, TheGuideRecruitsWhomAPlayerFromTheTownLacks) {
     EXPECT_EQ(basic().Money, money);
     std::set<int> heroes;
     for (auto& [uuid, card] : player->cards.all()) heroes.insert(heroNumber(card.DataID));
-    EXPECT_EQ(heroes.size(), player->cards.all().size()) << "nobody comes twice";
+    EXPECT_EQ(heroes.size(), player->cards.all().size()) << "no hero is recruited twice";
 }
 
-TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {
+TEST_F(OlderModes, AVictoryPaysTheDropsThatTheFightHasShown) {
     for (int fights = 0; fights < 5; ++fights) {
         ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
         std::map<int64_t, int64_t> carried, paid;
@@ -86,7 +86,7 @@ TEST_F(OlderModes, AVictoryPaysWhatTheEnemiesWereSeenToCarry) {
     }
 }
 
-TEST_F(OlderModes, AFirstVictoryShowsItsDiamondsHoweverMuchItBrings) {
+TEST_F(OlderModes, AFirstVictoryListsItsDiamondsFirst) {
     for (int64_t stage = 1; stage <= 6; ++stage) {
         basic().Stamina = 60;
         ASSERT_EQ(ask(SYS_MAP, "readyGo", 100100 + stage, 1), 0);
@@ -97,7 +97,7 @@ TEST_F(OlderModes, AFirstVictoryShowsItsDiamondsHoweverMuchItBrings) {
     }
 }
 
-// Both results name the stage's own coins in their heading.
+// The result of a fight and that of a sweep show the stage's own coins in their headings.
 TEST_F(OlderModes, TheCoinsOfAResultAddUpToWhatWasPaidAlsoWhenDoubled) {
     constexpr int64_t STAGE = 100101, COINS = 15;
     for (int64_t vip : {3, 14}) {
@@ -140,13 +140,13 @@ TEST_F(OlderModes, TheEndlessTowerIsClimbedResetAndSwept) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward"), 0);
     EXPECT_NE(ask(SYS_BASIC, "towerReward"), 0);
     EXPECT_EQ(floor(), 2);
-    EXPECT_EQ(player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLEARED], 0) << "the challenge tower stays";
+    EXPECT_EQ(player->event(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLEARED], 0) << "the challenge tower doesn't change";
 
     EXPECT_EQ(ask(SYS_BASIC, "resetTower"), 0);
     EXPECT_NE(ask(SYS_BASIC, "resetTower"), 0);
     EXPECT_EQ(floor(), 1);
     ASSERT_EQ(ask(SYS_BASIC, "towerClean", 1), 0);
-    EXPECT_NE(ask(SYS_BASIC, "towerClean", 0, 0), 0) << "it still runs";
+    EXPECT_NE(ask(SYS_BASIC, "towerClean", 0, 0), 0) << "the sweep still runs";
     EXPECT_EQ(ask(SYS_BASIC, "towerClean", 0, climbFloor(1).SweepDiamond), 0);
     EXPECT_EQ(floor(), 2);
 }
@@ -154,7 +154,7 @@ TEST_F(OlderModes, TheEndlessTowerIsClimbedResetAndSwept) {
 TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
     openTown(*player);
     basic().Gold = 100;
-    EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 1, 1), 0) << "out of reach";
+    EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 1, 1), 0) << "the first rank is out of reach";
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     EXPECT_EQ(basic().rank, 10001);
     for (int time = 0; time < 2; ++time)
@@ -240,7 +240,7 @@ TEST_F(OlderModes, AModeOpensWithItsBuilding) {
     }
 }
 
-TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerItsFallenAndALastDefender) {
+TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerFallenHeroesAndOneDefender) {
     openTown(*player);
     auto soulsAnger = [&] {
         return std::ranges::find_if(player->cards.all(), [](auto& card) { return isEnsign(card.second.DataID); })
@@ -261,7 +261,7 @@ TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerItsFallenAndALastDefender) {
     EXPECT_EQ(soulsAnger(), 0);
 }
 
-TEST_F(OlderModes, OnlyEliteStagesGetNewPlays) {
+TEST_F(OlderModes, OnlyEliteStagesCanBeReset) {
     basic().Gold = 1000, basic().Recharge = 1000000;
     player->today(joinedId(COOL_NORMAL_MAP, 200101)).value() = 3;
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 1001), 0);
@@ -274,9 +274,9 @@ TEST_F(OlderModes, OnlyEliteStagesGetNewPlays) {
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "five a day at the highest VIP level";
 }
 
-TEST_F(OlderModes, AHeroWinsHisFragmentFromTheMirror) {
+TEST_F(OlderModes, TheMirrorTrialPaysTheHerosOwnFragment) {
     openTown(*player);
-    player->cards[1001].DataID = 50400005;  // the first row asks for him with three stars
+    player->cards[1001].DataID = 50400005;  // the trial's first row asks for this hero with three stars
     ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100031, 1), 0);
     ASSERT_EQ(ask(SYS_INSTANCE, "FBUpload", 100031, Value{{"finish", true}, {"score", 30}}, 0, checkValue()), 0);
     EXPECT_EQ(extra["rewardsTab"], Value::parse("[[3, 510003, 1]]"));
@@ -304,7 +304,7 @@ TEST_F(OlderModes, ARealDefenderLosesHisRankAndTheNextMorningPaysTheNewOne) {
     EXPECT_EQ(rankMails(), 1);
 }
 
-TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeaker) {
+TEST_F(OlderModes, AnAbsencePaysDailyRanksAndStrongerRivalsTakeTheRank) {
     openTown(*player);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
@@ -316,11 +316,11 @@ TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeak
     std::set<int64_t> mornings;
     for (auto& [uid, mail] : player->mails.all())
         if (storedForm(mail).dump().find("名列第9000") != std::string::npos) mornings.insert(mail.send_time);
-    const int64_t five = 1715745600 + 17 * 3600;  // of the day after the first noon
+    const int64_t five = 1715745600 + 17 * 3600;  // 05:00 on the day after the test's start
     EXPECT_EQ(mornings, (std::set{five, five + ONE_DAY_SEC, five + 2 * ONE_DAY_SEC, five + 3 * ONE_DAY_SEC}));
 
-    EXPECT_EQ(extra.back()["rankInfo"]["1"], player->id) << "he defends";
-    EXPECT_GT(basic().rank, 9000) << "a beginner is weaker than whoever stands there";
+    EXPECT_EQ(extra.back()["rankInfo"]["1"], player->id) << "the player defends";
+    EXPECT_GT(basic().rank, 9000) << "a beginner loses against any rival there";
     EXPECT_EQ(extra.back()["finish"], true);
     const int64_t rank = basic().rank;
     player->armies[ArmyType_Normal].fightStrenth = player->armies[ArmyType_PVPDefence].fightStrenth = 1000000000;
@@ -329,7 +329,7 @@ TEST_F(OlderModes, EachMorningAwayPaysTheRankAndRivalsFromBelowTakeItFromTheWeak
     EXPECT_EQ(extra.back()["finish"], false);
 }
 
-TEST_F(OlderModes, EachMorningPaysTheRankThatWasHeldThen) {
+TEST_F(OlderModes, EachMorningPaysTheRankOfThatDay) {
     openTown(*player);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
@@ -380,7 +380,7 @@ TEST_F(OlderModes, TheMysteryChestComesWithTheFirstVictoryAtAChaptersEnd) {
         }
 }
 
-TEST_F(OlderModes, BuyingExperienceFirstFeedsWhatWasTappedOrDoesNeither) {
+TEST_F(OlderModes, BuyingExperienceAlsoFeedsPendingGoodsOrDoesNeither) {
     basic().RoleLV = 60, basic().Gold = 0;
     player->addGoods(500001, 2);
     const Value fed{1001, Value{{"500001", 2}}};

@@ -1,4 +1,4 @@
-// The older town's systems: heroes' experience and stars, campaign, expedition, home dungeons.
+// The town on the server: heroes' experience and stars, campaign, expedition, dungeons.
 #include "heroes/hero_constants.h"
 #include "heroes/older/older_rules.h"
 #include "home/town/dungeon_rules.h"
@@ -9,7 +9,7 @@
 #include "profile/special_data_record.h"
 #include "server_test.h"
 
-TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
+TEST_F(ServerTest, TheTownsScreensRaiseAHero) {
     CardRecord& hero = player->cards[1001];
     basic().RoleLV = 60, basic().Money = 100000000, basic().Gold = 1000;
     player->addGoods(500001, 5000);
@@ -17,7 +17,7 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     ASSERT_EQ(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500001", 5000}}), 0);
     EXPECT_GT(hero.Level, level);
     EXPECT_LE(hero.Level, 60);
-    EXPECT_NE(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500001", 1}}), 0) << "none is left";
+    EXPECT_NE(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500001", 1}}), 0) << "no pill is left";
 
     const int64_t skill = hero.SkillLv[0];
     basic().SkillPoint = 1, basic().SkillLastTime = serverNow();
@@ -33,7 +33,7 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     EXPECT_EQ(ask(SYS_CARD, "SaveRefineResult", 1001), 0);
     EXPECT_TRUE(std::equal(hero.ChartValue.begin(), hero.ChartValue.end(), values.begin()));
 
-    EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 1, 4), 0) << "the field is a union's";
+    EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 1, 4), 0) << "only members of a union can practise";
     player->base->playerName = "主公";
     ASSERT_EQ(ask(SYS_BASIC, "joinUnion", 1006), 0);
     ASSERT_EQ(ask(SYS_CARD, "practicing", 1001, 1, 4), 0);
@@ -44,7 +44,7 @@ TEST_F(ServerTest, OlderHeroScreensRaiseAHero) {
     hero.Level = 600, hero.Exp = experienceFor(600);
     EXPECT_EQ(ask(SYS_CARD, "practicing", 1001, 0, 4), 0);
     EXPECT_EQ(hero.Practicing, 0);
-    EXPECT_EQ(basic().Cup - medals, 384) << "ten experience each, as he can learn no more";
+    EXPECT_EQ(basic().Cup - medals, 384) << "the hero can learn no more, so ten experience are worth a medal";
 }
 
 TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
@@ -89,7 +89,7 @@ TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
     EXPECT_NE(ask(SYS_MARCH, "reward", 1001), 0);
     player->march[1002].IsGet = 1;
     EXPECT_EQ(ask(SYS_MARCH, "reset"), 0);
-    EXPECT_FALSE(extra["rewardTab"].empty()) << "the chest that still waited";
+    EXPECT_FALSE(extra["rewardTab"].empty()) << "the reset pays the reward that still waited";
     EXPECT_EQ(player->cards[1001].HP, 100);
     EXPECT_EQ(player->march[1001].IsGet, 0);
     EXPECT_NE(ask(SYS_MARCH, "reset"), 0);
@@ -101,17 +101,17 @@ TEST_F(ServerTest, AHeroStandsInOneDungeonOnly) {
     player->dungeons[1001].DungeonStatus = player->dungeons[1002].DungeonStatus = 2;
     ASSERT_EQ(ask(SYS_DUNGEON, "setCard", 1001, 1001, 1), 0);
     ask(SYS_DUNGEON, "setCard", 1002, 1001, 1);
-    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1, spare);  // as if he stood there and were replaced
+    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1, spare);  // as if the hero were in this dungeon and were replaced
     EXPECT_EQ(player->dungeons[1002].CardID[0], 0);
 }
 
 TEST_F(ServerTest, ADungeonKillTakesItsTimeAndPaysOnce) {
     basic().Money = 1000000, basic().Gold = 1000, basic().RookieStepNew = 9991200;
     DungeonRecord& dungeon = player->dungeons[1001];
-    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "still locked";
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "the dungeon is still locked";
     ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1001), 0);
     hostClock.advance(86400);
-    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "nobody is there to fight";
+    EXPECT_NE(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0) << "no hero is in the dungeon";
     ASSERT_EQ(ask(SYS_DUNGEON, "setCard", 1001, 1001), 0);
     ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
     const int64_t money = basic().Money, end = extra["EnemyEndTime"];
@@ -147,10 +147,10 @@ TEST_F(ServerTest, ADungeonOpensPastItsStageForItsPriceAndGivesItsReward) {
     ASSERT_EQ(ask(SYS_DUNGEON, "setStatus", 1002), 0);
     EXPECT_EQ(basic().Money, 1900);
     EXPECT_EQ(basic().Gold, 10);
-    EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "it counts down";
+    EXPECT_NE(ask(SYS_DUNGEON, "setStatus", 1002), 0) << "the dungeon is already being opened";
 }
 
-TEST_F(ServerTest, TheLessonsSumsArePaidForAPupilsFirstKills) {
+TEST_F(ServerTest, FirstKillsPayTheSumsThatTheLessonsPromise) {
     DungeonRecord& dungeon = player->dungeons[1001];
     dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID[0] = 1001, dungeon.EnemyKilled = KILLS_FOR_KEYS - 1;
     auto killFor = [&](int enemy) {
@@ -160,12 +160,13 @@ TEST_F(ServerTest, TheLessonsSumsArePaidForAPupilsFirstKills) {
         EXPECT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, enemy), 0);
         return basic().Money - money;
     };
-    EXPECT_LT(killFor(1), 20) << "he comes from the main screen";
+    EXPECT_LT(killFor(1), 20) << "the player doesn't take the lessons";
     basic().RookieStep = 0, basic().RookieStepNew = MARK_DUNGEONS_LEARNT;
     --dungeon.EnemyKilled;
     EXPECT_GE(killFor(1), 2000);
-    EXPECT_LT(killFor(1), 20) << "though the third dungeon is still shut";
-    // What the second enemy promises while he is locked is true when he appears.
+    EXPECT_LT(killFor(1), 20) << "the sum is paid once, although the third dungeon is still locked";
+    // While the second enemy is locked, the screen shows the lesson's reward, which must be paid when the enemy
+    // appears.
     dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
     EXPECT_LT(killFor(1), 20);
     EXPECT_GE(killFor(2), 9000);

@@ -1,4 +1,5 @@
-// No operation is without its answer, and what changes unasked is told by the name that its screens wait for.
+// The server must answer every operation of the client. Changes that another operation has caused must be sent under
+// the names that the screens wait for.
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "profile/army_record.h"
@@ -10,8 +11,9 @@ namespace {
 
 using OperationsTest = ServerTest;
 
-TEST_F(OperationsTest, WhateverTheGameMayAskForIsAnsweredAndNothingElse) {
-    const int firstAsked = cGetMessageCode("SetPlayerName");  // what the server alone says stands before it
+TEST_F(OperationsTest, TheServerAnswersTheClientsOperationsAndNoOthers) {
+    // Operations that only the server sends come before this one.
+    const int firstAsked = cGetMessageCode("SetPlayerName");
     for (int code = cGetMessageCode("JustUpdateData"); messageName(code) != "nil"; ++code) {
         const bool answered = std::ranges::any_of(
             player->units, [&](const Records* unit) { return answerTo(unit->name.system, code) != nullptr; });
@@ -19,7 +21,7 @@ TEST_F(OperationsTest, WhateverTheGameMayAskForIsAnsweredAndNothingElse) {
     }
 }
 
-TEST_F(OperationsTest, AChangeThatNobodyAskedForHasItsUnitsOwnName) {
+TEST_F(OperationsTest, ChangesByOtherOperationsAreSentUnderTheirUnitsOwnNames) {
     const int64_t mail = 7;
     player->mails.give("type", MAIL_TYPE_SYS, mail);
     player->keep();

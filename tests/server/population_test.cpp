@@ -10,7 +10,7 @@
 #include "server_test.h"
 #include "social/mail_record.h"
 
-TEST_F(ServerTest, AWorldKeepsItsPlayersAndTheyGrow) {
+TEST_F(ServerTest, AWorldKeepsItsSimulatedPlayersAndTheyGrow) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
     std::filesystem::create_directories(folder);
     auto meet = [&](uint64_t seed) {
@@ -43,7 +43,7 @@ TEST_F(ServerTest, AWorldKeepsItsPlayersAndTheyGrow) {
 TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
     ServerPlayer& other = server->standIn();
     EXPECT_EQ(ask(SYS_BASIC, "getSelfArenaRank"), 0);
-    EXPECT_EQ(extra["count"], 125 + 2) << "those of his grade";
+    EXPECT_EQ(extra["count"], 125 + 2) << "the players of the same grade";
     server->give(other.id, "mBasicInfo", "ArenaScore", 9000);
     EXPECT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
     EXPECT_EQ(extra[0]["2"], "孟尝君");
@@ -61,7 +61,7 @@ TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
     EXPECT_EQ(extra.back()["challenged"]["id"], player->id);
 }
 
-TEST_F(ServerTest, BoardsDifferFromDayToDayAndAgreeOnEach) {
+TEST_F(ServerTest, RankingsChangeFromDayToDayAndAgreeWithEachOther) {
     hostClock.advance(8 * 3600);  // the evening, when the world boss has been fought
     std::set<std::vector<int64_t>> strongest, strikers;
     constexpr int DAYS = 3;
@@ -96,7 +96,7 @@ TEST_F(ServerTest, BoardsDifferFromDayToDayAndAgreeOnEach) {
     EXPECT_EQ(strikers.size(), size_t(DAYS));
 }
 
-TEST_F(ServerTest, TheDaysRaceGrowsUntilItsEndAndIsPaidAsItStands) {
+TEST_F(ServerTest, TheDailyRaceGrowsAllDayAndPaysItsFinalRank) {
     basic().ReviveCount = 1, basic().HistoryMaxMap = 100500, basic().DailyMaxMap = 100300;
     hostClock.advance(17.5 * 3600);  // half past five in the morning
     ASSERT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);

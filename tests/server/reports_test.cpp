@@ -17,7 +17,7 @@ TEST_F(GameTest, ReportsAreLimitedInSizeAndNumber) {
     EXPECT_FALSE(arrives(5 << 20));
     std::filesystem::remove(dataPath("reports"));
     writeFile(dataPath("reports"), "");
-    EXPECT_FALSE(arrives(10)) << "it can't be kept";
+    EXPECT_FALSE(arrives(10)) << "the report can't be stored";
     std::filesystem::remove(dataPath("reports"));
     for (int report = 1; report <= 22; ++report) EXPECT_TRUE(arrives(10));
     EXPECT_FALSE(std::filesystem::exists(dataPath("reports/2.txt")));

@@ -1,4 +1,4 @@
-// What holds for every player and every answer, whatever the operation.
+// Rules that hold for every player and every operation.
 #include <filesystem>
 
 #include "heroes/card_record.h"
@@ -24,7 +24,7 @@
 namespace {
 class RulesTest : public ServerTest {
 protected:
-    // Runs `rules` as an operation that no feature answers; gives "UNIT OPERATION" of each entry.
+    // Runs `rules` as the answer to an operation that no feature uses. Returns "UNIT OPERATION" for each entry.
     std::vector<std::string> told(SystemId system, AnswerFunction rules) {
         answer(system, "respPacketId", rules);
         entries = server->answered(*player, {system, cGetMessageCode("respPacketId"), 0});
@@ -90,7 +90,7 @@ TEST_F(RulesTest, ANewPlayerHasHisFirstRecords) {
     for (auto& [unit, count] : counts) EXPECT_EQ(fresh.unit(unit)->init()[5], count) << unit;
 }
 
-TEST_F(RulesTest, WhatScreensRelyOnComesBackAtTheLogin) {
+TEST_F(RulesTest, RecordsThatScreensRelyOnAreRestoredAtTheLogin) {
     player->cards.remove(1002);
     player->cards[1001].isWork = 1;
     player->armies[ArmyType_Normal].CardID = {};
@@ -103,7 +103,7 @@ TEST_F(RulesTest, WhatScreensRelyOnComesBackAtTheLogin) {
     EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 5);
 }
 
-// Each login checks that the guide's current step can be done. A client could stay at that step.
+// Each login gives the player what the guide's current step needs. A client could stay at this step and log in often.
 TEST_F(RulesTest, ALessonGivesItsWeaponAndStoneOnceHoweverOftenThePlayerLogsIn) {
     constexpr int64_t SECOND_COLUMN = COLUMN_KEY + 2;
     basic().RookieStep = STEP_STRENGTHEN;
@@ -119,22 +119,22 @@ TEST_F(RulesTest, ALessonGivesItsWeaponAndStoneOnceHoweverOftenThePlayerLogsIn) 
     EXPECT_EQ(player->itemGroups.read(FIRST_SLOT.column)->Exp[0], 3 * EquipExpGoodsValue(EQUIP_STONE_FIRST));
 }
 
-TEST_F(RulesTest, ChangesComeFirstUnderTheNamesThatRedrawThem) {
+TEST_F(RulesTest, ChangedRecordsAreSentFirstUnderTheirOwnNames) {
     Names names = told(SYS_HANGUP, [](Request& request) {
         request.player.hangups[100001].level = 1;
         request.player.events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 4;
         request.reward({{HONOR_COIN, 3}, {MONEY, 5}, {520002, 2}, {10012101, 1}, {COIN, 7}});
     });
-    std::erase(names, "mTaskMgr update");  // as many as the gains have brought on
+    std::erase(names, "mTaskMgr update");  // tasks that count these gains
     EXPECT_EQ(names, (Names{"mBasicInfo addMoney", "mPackageMgr addItem", "mCooldownMgr updateMine", "mItemMgr add",
                             "mCoinInfo update", "mHangupMgr respPacketId"}));
     EXPECT_EQ(entries.back()[3]["rewardTab"]["goods"], Value::array({{520002, 2}}));
-    EXPECT_EQ(entries.back()[5], 100001) << "the own entry brings its record";
+    EXPECT_EQ(entries.back()[5], 100001) << "the operation's own entry brings its record";
     EXPECT_EQ(basic().PVPCoin, 3);
     EXPECT_EQ(player->coin->coin, "17");
 }
 
-TEST_F(RulesTest, AnOperationWithoutAnAnswerStillTellsItsChanges) {
+TEST_F(RulesTest, ASilentOperationStillSendsItsChanges) {
     const Names names = told(SYS_HANGUP, [](Request& request) {
         request.player.hangups[100001].worktime = request.now;
         request.silent = true;
@@ -146,7 +146,7 @@ TEST_F(RulesTest, AnOperationWithoutAnAnswerStillTellsItsChanges) {
 TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
     player->base->playerName = "玄德";
     const Value old{{"lastChat", serverNow()},
-                    {"lastTalk", nullptr},  // left behind by a look at it
+                    {"lastTalk", nullptr},  // stored by a build that had only read this note
                     {"shareDay", player->gameDay()},
                     {"codeWords", {1}},
                     {"tapsReported", {{"1001", 5}}},
@@ -160,7 +160,7 @@ TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
     EXPECT_EQ(ask(SYS_BASIC, "GetShareReward"), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_BASIC, "VertifyRewardCode", CODE_WORDS[0]), 1006) << "used";
     EXPECT_EQ(ask(SYS_BASIC, "towerUpload", 3, true, 0, 0), 0);
-    EXPECT_EQ(extra["floor"], 3) << "the last answer, once more";
+    EXPECT_EQ(extra["floor"], 3) << "the last answer is repeated";
     EXPECT_EQ(sendMail(*player, {}).UID, 8);
     server->keep();
     for (auto& [name, note] : old.items()) EXPECT_EQ(player->notes[name], note) << name;
@@ -175,7 +175,7 @@ TEST_F(RulesTest, APushNeverBringsOlderValues) {
     EXPECT_EQ(entries[entries.size() - 2].back(), 2);
 }
 
-TEST_F(RulesTest, ARefusalChangesNothingAndSaysWhyWhereOnlyWordsCount) {
+TEST_F(RulesTest, ARefusalChangesNothingAndHasATextWhereTheClientNeedsOne) {
     auto tooDear = [](Request& request) {
         request.reward({520002, 2});
         request.player.notes["half done"] = true;
@@ -197,7 +197,7 @@ TEST_F(RulesTest, AnOperationHasOnlyOneAnswer) {
     EXPECT_EQ(answerTo(SYS_PACKAGE, cGetMessageCode("change")), first);
 }
 
-TEST_F(RulesTest, AFullBagIsSaidOnceAnAnswer) {
+TEST_F(RulesTest, AnAnswerReportsAFullBagOnce) {
     basic().ItemPackageNum = 1;
     player->keep();
     const Names names = told(SYS_TASK, [](Request& request) { request.reward({{10012101, 2}, {10022101, 1}}); });
@@ -205,7 +205,7 @@ TEST_F(RulesTest, AFullBagIsSaidOnceAnAnswer) {
     EXPECT_EQ(entries.back()[3]["rewardTab"]["equip"], Value::array({{10012101, 1}}));
 }
 
-TEST_F(RulesTest, TheDayTurnsBeforeItsFirstRequestEvenIfThatIsRefused) {
+TEST_F(RulesTest, TheGameDayTurnsBeforeARequestEvenIfThatIsRefused) {
     player->today(COOL_BUY_MONEY).value() = 3;
     player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 0;
     hostClock.set(double(timeOf({2024, 5, 16, 4, 59, 59})));
@@ -233,11 +233,11 @@ TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
     basic().RookieStep = 0;
     player->base->playerName = "";
     EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", "云长"), 0) << "a new player gets another one";
-    EXPECT_EQ(extra["refusedName"], "云长") << "and is told";
+    EXPECT_EQ(extra["refusedName"], "云长") << "the answer names the refused name";
     EXPECT_NE(player->base->playerName, "云长");
 }
 
-TEST_F(RulesTest, AnAnswerThatOnlyRepeatsCountsForNoTask) {
+TEST_F(RulesTest, ARepeatedAnswerCountsForNoTask) {
     basic().ReviveCount = 1;
     basic().HistoryMaxMap = 100301;
     ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 1), 0);
@@ -259,7 +259,7 @@ TEST_F(RulesTest, SwitchingTheSpeedUpOffAndOnCountsOnlyOnceInItsTime) {
     EXPECT_EQ(player->tasks[AchieveID(12)].Have, 2);
 }
 
-TEST_F(RulesTest, TheWorldOutlivesItsServerAndTheSeedDecidesItsChance) {
+TEST_F(RulesTest, AWorldOutlivesItsServerAndTheSeedDecidesItsRandomNumbers) {
     const auto folder = std::filesystem::path(testing::TempDir()) / newUuid();
     std::filesystem::create_directories(folder);
     const ServerConfig config{.world = folder / "world.db"};

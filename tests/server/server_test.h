@@ -1,4 +1,4 @@
-// One player on a server without a client: what operations cost, give and refuse.
+// The fixture for tests of the server's answers: a server with one player, but without a client.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -11,7 +11,7 @@
 #include "server/server.h"
 #include "server/session.h"
 
-// Nothing can be written while it lives.
+// While this exists, no file can be written, as on a full disk.
 struct FullDisk {
     rlimit usual;
     FullDisk() {
@@ -25,7 +25,7 @@ struct FullDisk {
 
 class ServerTest : public testing::Test {
 protected:
-    // Begins on a Wednesday noon, 2024-05-15 in UTC+8, behind the guide.
+    // The test begins on Wednesday, 2024-05-15, at noon in UTC+8. The player has finished the guide.
     ServerTest() {
         hostClock.set(1715745600);
         server = std::make_unique<Server>();
@@ -35,12 +35,12 @@ protected:
     }
     ~ServerTest() override { hostClock.release(); }
 
-    // Runs an operation as a request of the player; gives its code and keeps the extra value.
+    // Runs an operation as the player's request. Returns its code, and keeps the answer's values in `extra`.
     template <class... Arguments>
     int64_t ask(SystemId system, const std::string& operation, Arguments... arguments) {
         return askAs(*player, system, operation, arguments...);
     }
-    // The same for another one, such as `server->standIn()`.
+    // The same for another player, such as `server->standIn()`.
     template <class... Arguments>
     int64_t askAs(ServerPlayer& asker, SystemId system, const std::string& operation, Arguments... arguments) {
         server->keep();

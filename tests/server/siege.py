@@ -1,12 +1,18 @@
 #!/usr/bin/env python3
-"""Tries the local game server from outside, over loopback, with a client that shares no code with the game.
+"""Attacks a local game server from outside, with a client that shares no code with the game.
 
     siege.py build/gameserver mutate|greed|kill|load|attacks [--puzzle] [--seed N] [--seconds S] [--source FOLDER]
 
-Messages, operations and keys are read from the source tree beside the program, so new ones are tried by themselves.
-Each command starts its own server on a temporary folder, ends within 70 seconds on an idle machine, prints its figures
-in the last line and exits with 1 if it has printed a FINDING. A server with the sanitizers, or a busy machine, needs more
---seconds: the last line tells how much was tried.
+    mutate   sends malformed messages, and operations with hostile arguments
+    greed    repeats everything that pays, to find rewards without a limit
+    kill     kills the server again and again, and checks that no answered operation is lost
+    load     measures how many operations the server answers in a second, and how fast
+    attacks  lets strangers and guests attack the server, and measures how long its players wait
+
+Messages, operations and keys are read from the source tree beside the program, so new ones are tried, too. Each command
+starts its own server in a temporary folder and ends within 70 seconds on an idle machine. The last line shows its
+figures. The exit code is 1 if it has printed a FINDING. A server with the sanitizers, or a busy machine, needs more
+--seconds; the last line tells how much was tried.
 """
 import argparse
 import collections
@@ -36,7 +42,7 @@ from pathlib import Path
 
 
 class Raw(bytes):
-    """Bytes that go into a message as they are."""
+    """Packed bytes that are put into a message without being packed again."""
 
 
 def pack(value):
@@ -94,14 +100,14 @@ def frame(body):
     return struct.pack(">I", len(body)) + body
 
 
-# ---- What the source tree says
+# ---- What the source tree tells
 
 BALANCES = ("Money", "Gold", "Cup", "Stamina", "SkillPoint", "RoleEXP", "unionPoint", "LuckyScore", "PVPCoin", "MarchCoin")
 GIVES = re.compile(r"reward|claim|add(Goods|Stamina|Card|Item)|countIdleGold|refill|coin->coin|(%s) *\+?= " % "|".join(BALANCES))
 
 
 class Operation:
-    """An operation with what its answer's text shows of it."""
+    """An operation, with what the source of its answer tells about its arguments."""
 
     def __init__(self, system, name, file, text):
         self.system, self.name, self.file = system, name, file
@@ -135,7 +141,7 @@ class Source:
             RECIPES.update(PUZZLE_RECIPES)
 
     def unit_in(self, header):
-        """The number of a record's unit, with the unit's name and the record's keys in wire order."""
+        """Returns a unit's number, and with it the unit's name and its record's keys in the order of the wire."""
         text = "".join(file.read_text() for file in header.parent.glob(header.stem + ".*"))
         unit = re.search(r"UnitName UNIT\{(SYS_\w+)", text)
         keys = []
@@ -157,7 +163,7 @@ class Source:
             yield Operation(system, name, file.name, "\n".join(functions[f] for f in reached))
 
     def ids(self, table):
-        """The first id of each line of a table."""
+        """Returns the first id in each line of a table."""
         return [int(n) for n in re.findall(r"^\d+", (self.root / "assets/data" / table).read_text(), re.M)]
 
 
@@ -192,7 +198,7 @@ class Server:
             self.process.wait()
 
     def begin_anew(self):
-        """Goes on with an empty world."""
+        """Restarts the server with an empty world."""
         self.kill()
         for file in self.folder.glob("world.db*"):
             file.unlink()
@@ -207,7 +213,7 @@ class Server:
 
     @contextlib.contextmanager
     def stopped(self):
-        """The world's database while no server has it."""
+        """Stops the server, opens the world's database, and starts the server again afterwards."""
         self.kill()
         with contextlib.closing(sqlite3.connect(self.world)) as database, database:
             yield World(database, self.source)
@@ -219,24 +225,25 @@ class World:
         self.database, self.source = database, source
 
     def give(self, player, unit, record=0, **values):
-        """Lays values over a stored record."""
+        """Changes values of a stored record."""
         place = (player, self.source.systems["SYS_" + unit], record)
         row = self.database.execute("SELECT data FROM records WHERE player = ? AND system = ? AND id = ?", place).fetchone()
         data = pack((unpack(row[0]) if row else {}) | values)
         self.database.execute("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", (*place, data))
 
     def note(self, player, **notes):
-        """Stores what the server alone knows of a player: each note under its name."""
+        """Stores notes of a player, which only the server knows, each under its name."""
         for name, value in notes.items():
             self.database.execute("INSERT OR REPLACE INTO records VALUES (?, 0, ?, ?)", (player, name, pack(value)))
 
     def noted(self, player, name):
-        """One of those notes. What all players share is noted of player 0."""
+        """Returns a note of a player. The notes that all players share belong to player 0."""
         return unpack(self.database.execute("SELECT data FROM records WHERE player = ? AND system = 0 AND id = ?",
                                             (player, name)).fetchone()[0])
 
     def copy(self, player, devices):
-        """Makes a guest like `player` for each device, named after it, and each a friend of the next. Gives their ids."""
+        """Copies `player` for each device. The copies are guests with their device's name, each a friend of the next.
+        Returns their ids."""
         (last,) = self.database.execute("SELECT MAX(player) FROM accounts").fetchone()
         for new, device in enumerate(devices, last + 1):
             self.database.execute("INSERT INTO accounts (kind, agent, password, player) VALUES (1, ?, '', ?)", (device, new))
@@ -255,7 +262,7 @@ class World:
                       isWork=1, **{f"Skill{n}Lv": 1 for n in range(1, 7)})
 
     def enrich(self, player, units):
-        """Takes a player past the gates of most operations."""
+        """Gives a player wealth and progress, so that most operations are open."""
         self.give(player, "BASIC", **dict.fromkeys(BALANCES, 10**8), RoleLV=60, RookieStep=2000, MaxMap=100120,
                   HistoryMaxMap=100900, ReviveCount=3, Recharge=10**6, CostSum=10**5, Card1Count=9, Card2Count=9,
                   MaxWorkCard=5, StarCount=60, HistoryMarch=1005, ItemUUID=100000100)
@@ -286,7 +293,7 @@ class World:
 
 
 def rich_players(server, count):
-    """The devices of so many guests with wealth and progress."""
+    """Makes `count` guests with wealth and progress. Returns their devices."""
     with Client(server).enter("model") as model, server.stopped() as world:
         world.enrich(model.id, model.units)
     with Client(server).enter("model") as model:
@@ -328,7 +335,7 @@ class Client(contextlib.AbstractContextManager):
         return body
 
     def until(self, name):
-        """All packets up to the first one of this name, each without its code."""
+        """Returns all packets up to the first one of this name, each as its code and its values."""
         packets = []
         while not any(code == self.source.codes[name] for code, _ in packets):
             values = unpack(self.next_frame())[1]
@@ -351,7 +358,7 @@ class Client(contextlib.AbstractContextManager):
         return self.until("A_C_ClientLoginResp")[-1][1]
 
     def enter(self, device, data=True, **account):
-        """The whole login chain."""
+        """Goes through all steps of the login."""
         code, self.uid, _, self.id = self.account(device, **account)[:4]
         code = code or self.ask("C_G_HandleClientLoginGate", "G_C_LoginGateResp", self.uid, self.id)[0]
         code = code or self.ask("C_W_HandleClientLoginPlayer", "W_C_PlayerLoginResp", self.uid, self.id, 0, "", "", "", 0)[0]
@@ -364,7 +371,8 @@ class Client(contextlib.AbstractContextManager):
         return self
 
     def exchange(self, frames):
-        """Sends, then takes in all that comes before the answer to a question sent behind it: some get no answer."""
+        """Sends requests and returns their answers. Some requests get none, so another one follows that always gets its
+        answer."""
         self.socket.sendall(frames + self.message("C_P_HandleClientGetSelfWeChatInfo", self.id))
         told = []
         for code, entries in self.until("P_C_GetSelfWeChatInfoResp"):
@@ -376,7 +384,8 @@ class Client(contextlib.AbstractContextManager):
         return told
 
     def call(self, operation, *arguments):
-        """Runs an operation, given as itself or as "BASIC.checkNet". The code is None where no answer came."""
+        """Runs an operation, which may be given by a name such as "BASIC.checkNet". The code is None if no answer has
+        come."""
         operation = self.source.operations[str(operation)]
         own = [self.source.systems[operation.system], self.source.codes[operation.name]]
         for last, changes in self.exchange(self.request(operation, arguments)):
@@ -385,7 +394,7 @@ class Client(contextlib.AbstractContextManager):
         return Answer(None, {}, {})
 
     def apply(self, entry, changes):
-        """Follows an entry in the own copy of the records."""
+        """Applies an entry of an answer to this client's records, and adds the changes to `changes`."""
         unit, keys = self.source.units[entry[0]]
         records, (form, *rest) = self.units.setdefault(unit, {}), entry[4:]
 
@@ -408,7 +417,7 @@ class Client(contextlib.AbstractContextManager):
             changes.update({(unit, rest[0], k): (v, 0) for k, v in records.pop(rest[0], {}).items()})
 
     def untold(self):
-        """Fetches all records anew, and gives those that the answers so far have left different."""
+        """Fetches all records again. Returns those that the server has changed without telling the client."""
         known, self.units = self.units, {}
         self.exchange(self.message("C_P_ResetPlayerData", self.id))
         return differences(known, self.units)
@@ -429,7 +438,7 @@ def idle_gold(text):
 
 
 def gains(answer):
-    """By how much each balance has changed."""
+    """Returns by how much an answer has changed each balance."""
     sums = collections.Counter()
     for (unit, record, key), (before, after) in answer.changes.items():
         if unit == "BASIC" and key in BALANCES:
@@ -446,7 +455,7 @@ def gains(answer):
 # ---- Arguments
 
 def checked(player):
-    """The two values with which a fight's result proves its line-up."""
+    """Returns the two check values of the line-up, which a fight's result must bring."""
     army = player.units["ARMY"][1001]
     return [0, [army["fightStrenth"] * 3 + 7, [army[f"Card{n}ID"] for n in range(1, 7) if army[f"Card{n}ID"]]]]
 
@@ -455,7 +464,7 @@ def next_floor(player):
     return player.units["COOLDOWN"][10201]["Flag1"] + 1
 
 
-# Right arguments of operations that chance would hardly find.
+# Valid arguments for operations that random ones would hardly pass.
 RECIPES = {
     "MAP.upload": lambda p, r: [{"wayPoint": p.basic["MaxMap"] + (step := r.choice((1, -1, 0))), "finish": step > 0}],
     "MAP.KillBossDrop": lambda p, r: [p.basic["MaxMap"]],
@@ -499,11 +508,11 @@ NESTED = Raw(b"\x91" * 58 + b"\x01")
 HOSTILE = [-1, 0, -2, -1000, -2**31, -2**63, 2**31 - 1, 2**31, 2**32 + 1, 2**32 + 1001, 2**53, 2**62, 2**63 - 1, 2**64 - 1,
            10**6, 999, 0.5, -0.5, 1.0, 1e18, 1e308, "", "1", "%s%n", "'; DROP TABLE records;--", "\0", "\udcff\udcfe",
            "长" * 3000, True, False, [], {}, [[]], [-1] * 300, [1001] * 300, {"1": -1}, {"-1": 2**63 - 1}, NESTED]
-NO_VALUES = [float("nan"), float("inf"), None, Raw(b"\xc4\x01a")]  # these end the connection
+NO_VALUES = [float("nan"), float("inf"), None, Raw(b"\xc4\x01a")]  # the server closes the connection when it reads these
 
 
 class Guesser:
-    """Finds arguments that get past an operation's checks, and spoils them."""
+    """Finds arguments that pass an operation's checks, and then damages them."""
 
     def __init__(self, chance):
         self.chance, self.taken, self.seen = chance, collections.defaultdict(list), [0]
@@ -540,7 +549,7 @@ class Guesser:
                 for n in range(1, max(operation.kinds, default=0) + 1)]
 
     def spoiled(self, value):
-        """With one part, at any depth, replaced, left out or repeated."""
+        """Returns the value with one part, at any depth, replaced, left out or repeated."""
         if not isinstance(value, (list, dict)) or not value:
             if self.chance.random() < 0.003:
                 return self.chance.choice(NO_VALUES)
@@ -569,7 +578,7 @@ class Guesser:
 
 
 class Run:
-    """One command's server, chance, time and findings."""
+    """The server, random numbers, time and findings of one command."""
 
     def __init__(self, server, seed, seconds):
         self.server, self.source, self.chance = server, server.source, random.Random(seed)
@@ -585,7 +594,7 @@ class Run:
             print(f"FINDING {what}: {detail}"[:400].encode(errors="backslashreplace").decode(), flush=True)
 
     def revive(self, what, detail):
-        """After a lost connection: a server that has died or is silent is a finding, and is started again."""
+        """Call this after a lost connection. Reports a server that has died or is silent, and starts it again."""
         try:
             with Client(self.server) as probe:
                 probe.enter("model", data=False)
@@ -598,7 +607,7 @@ class Run:
 
 
 def malformed(run, player, guesser):
-    """Bytes that are no message, or a message that is no request."""
+    """Returns bytes that are no valid message, or a message that is no valid request."""
     chance = run.chance
     operation = chance.choice(list(run.source.operations.values()))
     body = bytearray(player.request(operation, guesser.likely(player, operation))[4:])
@@ -622,7 +631,7 @@ def malformed(run, player, guesser):
 
 def judge(run, operation, arguments, answer):
     if answer.code and answer.changes and not operation.own_codes:
-        run.find(f"{operation} refuses and changes", f"{arguments} {answer.changes}")
+        run.find(f"{operation} is refused, but changes records", f"{arguments} {answer.changes}")
     for (unit, _, key), (_, after) in answer.changes.items():
         if (key in BALANCES or key == "Count") and after < 0:
             run.find(f"{operation} makes {unit}.{key} negative", f"{arguments} {after}")
@@ -630,7 +639,7 @@ def judge(run, operation, arguments, answer):
         if not operation.gives:
             run.find(f"{operation} only spends, yet pays", f"{arguments} {dict(risen)}")
         if any(amount > 10**12 for name, amount in risen.items() if name != "idle gold"):
-            run.find(f"{operation} pays beyond reason", f"{arguments} {dict(risen)}")
+            run.find(f"{operation} pays far too much", f"{arguments} {dict(risen)}")
 
 
 def mutate(run):
@@ -639,7 +648,7 @@ def mutate(run):
     devices = rich_players(server, 8)
     with Client(server).enter(devices.pop()) as model:
         model.call("BASIC.checkNet")
-    model.call = lambda *_: Answer(None, {}, {})  # only its records are needed
+    model.call = lambda *_: Answer(None, {}, {})  # only the records of this client are needed
     while run.before(0.25):
         data = malformed(run, model, guesser)
         try:
@@ -668,12 +677,12 @@ def mutate(run):
                     busy = server.cpu_seconds()
                     answer = player.call(operation, *arguments)
                     if (busy := server.cpu_seconds() - busy) > 0.3:
-                        run.find(f"{operation} keeps everybody waiting", f"{arguments} {busy:.1f} s")
+                        run.find(f"{operation} blocks the server", f"{arguments} {busy:.1f} s")
                     judge(run, operation, arguments, answer)
                     guesser.learn(operation, arguments, answer)
                     count["refused" if answer.code else "taken"] += 1
                 if untold := player.untold():
-                    run.find(f"records of {untold[0][0]} change without a word", untold)
+                    run.find(f"records of {untold[0][0]} change without being sent to the client", untold)
         except OSError as error:
             if operation is None:
                 run.find("a player can't log in any more", f"{device}: {error}")
@@ -689,7 +698,8 @@ REPEATS = 40
 
 
 def keeps_paying(turn):
-    """Repeats a turn, which gives a list of answers. The sum of its gains if it pays to the last, else nothing."""
+    """Repeats `turn`, which returns a list of answers. Returns the sum of the gains if it pays until the end, else
+    None."""
     total, dry = collections.Counter(), 0
     for _ in range(REPEATS):
         gained = collections.Counter()
@@ -708,7 +718,8 @@ def counted_tasks(answer):
 
 
 def greed(run):
-    """Whatever pays is repeated: alone, and in turns with each free operation of its file, which may open it again."""
+    """Repeats every operation that pays: alone, and in turns with each free operation of the same source file, which
+    may allow it again."""
     guesser, files = Guesser(run.chance), collections.defaultdict(list)
     for operation in run.source.operations.values():
         files[operation.file].append(operation)
@@ -716,12 +727,12 @@ def greed(run):
 
     def verdict(what, total):
         if total and min(total.values()) > 0:
-            run.find(f"{what} pays without bound", f"{REPEATS} turns: {total}")
+            run.find(f"{what} pays without a limit", f"{REPEATS} turns: {total}")
         elif total:
             trades.setdefault(what.split("[")[0], total)
 
     def again(player, operation, arguments):
-        if operation.name == "KillBossDrop":  # names the stage, which the other half of a turn may have moved
+        if operation.name == "KillBossDrop":  # its argument is the current stage, which the turn may have changed
             arguments = [player.basic["MaxMap"]]
         return player.call(operation, *arguments)
 
@@ -766,7 +777,8 @@ def greed(run):
 
 
 def kill(run):
-    """SIGKILL under traffic: what was answered is kept, and what wasn't is there as a whole or not at all."""
+    """Kills the server while it is busy. Answered operations must be kept. Others must be stored completely or not at
+    all."""
     server, devices, kills, answered, guests = run.server, rich_players(run.server, 3), 0, 0, {}
     calls = (("BASIC.AddMaxBagCount",), ("PACKAGE.use", 500001, 1), ("PACKAGE.lucky", 1, 1), ("CARD.upTempLevel", 1003, 1))
     before, waiting, new_guests = [], None, {}
@@ -776,7 +788,7 @@ def kill(run):
             pack = gains(model.call(*calls[0]))
 
     def sums(player):
-        """Each of these stays the same if an operation's price and gain are kept together."""
+        """Returns sums that don't change as long as an operation's price and its gain are stored together."""
         if run.source.puzzle:
             return player.basic["Money"] * -pack["Gold"] + player.basic["Gold"] * pack["Money"]
         return player.basic["Cup"] + 6 * player.units["PACKAGE"][500001]["Count"], \
@@ -810,7 +822,7 @@ def kill(run):
                         waiting, device = None, f"guest{len(guests) + len(new_guests)}"
                         new_guests[device] = guest.account(device)[3]
                 waiting, call = run.chance.choice(players), run.chance.choice(calls)
-                # A chest may hold anything, and a relive is the client's.
+                # The gain of a chest is random, and that of a relive is only known to the client.
                 waiting.sums = call[0] not in ("PACKAGE.lucky", "BASIC.buyReliveTimes") and sums(waiting)
                 answered += waiting.call(*call).code == 0
         killer.join()
@@ -827,7 +839,8 @@ def kill(run):
 
 
 def measure(run, label, players, call):
-    """Every player keeps one operation under way. Gives the server's processor time for one, in microseconds."""
+    """Lets all players repeat an operation. Returns how many are answered in a second, and the server's processor time
+    for each in microseconds."""
     operation, times = run.source.operations[call[0]], []
     with selectors.DefaultSelector() as waiting:
         cpu, began = run.server.cpu_seconds(), time.monotonic()
@@ -854,7 +867,8 @@ def measure(run, label, players, call):
 
 
 def load(run):
-    """Operations a second and latency, and what makes an operation dearer."""
+    """Measures how many operations the server answers in a second, how fast, and whether a growing world makes them
+    slower."""
     server, buy, raise_hero = run.server, ("BASIC.AddMaxBagCount",), ("CARD.flagSkill", 1002, 1)
     if run.source.puzzle:
         buy = raise_hero = ("BASIC.buyReliveTimes",)
@@ -891,10 +905,10 @@ def load(run):
     return f"{one[0]:.0f}, {fifty[0]:.0f} and {many[0]:.0f} operations a second with 1, 50 and {len(players)} players"
 
 
-# What strangers and guests do to those who play. Each goes on until it is ended, with its share of the guests.
+# Attacks by strangers and guests. Each function runs until its process is killed, and gets its share of the guests.
 
 def heavy_messages(server, _):
-    """Sixteen megabytes of empty lists, and connections that say nothing."""
+    """Sends messages of sixteen megabytes of empty lists, and opens connections that stay silent."""
     silent = []
     while True:
         silent = silent[-500:] + [socket.create_connection(("127.0.0.1", server.port)) for _ in range(20)]
@@ -903,7 +917,7 @@ def heavy_messages(server, _):
 
 
 def gone_at_once(server, _):
-    """Connections that open and half close, in crowds."""
+    """Opens hundreds of connections and closes their sending side at once."""
     while True:
         with contextlib.suppress(OSError), contextlib.ExitStack() as crowd:
             for _ in range(260):
@@ -911,7 +925,7 @@ def gone_at_once(server, _):
 
 
 def endless_connections(server, _):
-    """To both doors, without a word."""
+    """Opens connections to the game server and to its web service, and sends nothing."""
     waiting = collections.deque()
     while True:
         for port in (server.port, server.web_port):
@@ -922,9 +936,10 @@ def endless_connections(server, _):
 
 
 def silent_logins(server, guests):
-    """Three thousand more connections each with the number of one login, which say nothing further. He founds unions."""
+    """Opens 3,000 connections that all use one guest's login at the gate and then stay silent. The guest keeps founding
+    unions."""
     operations, silent = server.source.operations, collections.deque(maxlen=3000)
-    while True:  # the crowd may push him out, too
+    while True:  # the many connections may push out the guest, too
         with contextlib.suppress(OSError), Client(server).enter(guests[0], data=False) as player:
             own = player.message("C_G_HandleClientLoginGate", player.uid, player.id)
             union = b"".join(player.request(operations[name], arguments) for name, arguments in (
@@ -938,7 +953,7 @@ def silent_logins(server, guests):
 
 
 def unreadable_messages(server, _):
-    """Each is worth a line of the log."""
+    """Sends messages that can't be read. Each causes a line in the log."""
     while True:
         with contextlib.suppress(OSError), Client(server) as client:
             client.socket.sendall(client.message("C_G_HandleClientLoginGate", "x") * 50 + frame(b"\xc0"))
@@ -947,7 +962,7 @@ def unreadable_messages(server, _):
 
 
 def wrong_passwords(server, _):
-    """Ten guessers each, who are thrown out and come back."""
+    """Lets ten clients guess a password. They come back when the server has closed their connections."""
     with contextlib.suppress(OSError), contextlib.ExitStack() as clients:
         guessers = [clients.enter_context(Client(server)) for _ in range(10)]
         while True:
@@ -960,7 +975,7 @@ def wrong_passwords(server, _):
 
 
 def endless_logins(server, _):
-    """Guests who log in again and again, on many connections, and never read an answer."""
+    """Lets guests log in again and again, on many connections, without ever reading an answer."""
     with contextlib.ExitStack() as clients:
         crowd = [clients.enter_context(Client(server)) for _ in range(90)]
         for client in crowd:
@@ -978,7 +993,8 @@ def endless_logins(server, _):
 
 
 def asking(name, *questions):
-    """Guests who ask these operations, or what a function makes of the client, without pause."""
+    """Returns an attack in which guests repeat these questions without a pause. Each is an operation with its
+    arguments, or a function that makes a message for a client."""
     def attack(server, guests):
         with selectors.DefaultSelector() as ready:
             def enter(device):
@@ -1011,7 +1027,8 @@ def asking(name, *questions):
 
 
 def applications(server, guests):
-    """Each asks to be answered later: all lords for friendship, and a union whose leader clears the list at once."""
+    """Makes the server wait with many answers. A guest asks all simulated players for friendship, and applies again and
+    again to a union whose leader clears the list each time."""
     operations, (leader, applicant) = server.source.operations, guests[-2:]
     with Client(server).enter(applicant) as player:
         player.exchange(b"".join(player.request(operations["SOCIAL.makeFriend"], [lord, 1, 1]) for lord in LORDS))
@@ -1025,7 +1042,7 @@ def applications(server, guests):
 
 
 def returning(server, guests):
-    """Whoever has applied comes back, and all that has waited for him falls due."""
+    """Logs in the guest of `applications` again and again, for whom all the delayed answers are now due."""
     while True:
         with contextlib.suppress(OSError), Client(server).enter(guests[-1], data=False):
             pass
@@ -1051,7 +1068,8 @@ PUZZLE_ATTACKS = [asking("rankings", ("SOCIAL.getGlobleMapRank", 1001), ("SOCIAL
 
 
 def come_in(server):
-    """How many seconds a friend needs from the version check to his data, with his password."""
+    """Returns how many seconds a friend needs to log in with a password, from the version check to the player's
+    data."""
     began = time.monotonic()
     while time.monotonic() < began + 30:
         with contextlib.suppress(OSError):
@@ -1065,7 +1083,8 @@ def come_in(server):
 
 
 def answer_times(players, seconds):
-    """Every player does something four times a second. Gives how long each answer took, in milliseconds."""
+    """Lets every player send an operation four times a second. Returns how long each answer has taken, in
+    milliseconds."""
     source, times = players[0].source, []
     own = [("BASIC.buyReliveTimes",), ("SOCIAL.getGlobleMapRank", 1001)] if source.puzzle else [
         ("CARD.flagSkill", 1002, 1), ("BASIC.rankInfo", 1, 1, 10), ("PACKAGE.lucky", 1, 1)]
@@ -1102,7 +1121,8 @@ WEEK = 7 * 86400
 
 
 def coming_in_twice(run):
-    """Nameless guests return after more than a week. Each passes the gate on one connection, then logs in on another."""
+    """Guests without a name return after more than a week. Each passes the gate on one connection and then logs in on
+    another."""
     server, ids = run.server, {}
     for device in (*(f"nameless{n}" for n in range(5)), "newest"):
         with Client(server) as client:
@@ -1133,7 +1153,7 @@ def coming_in_twice(run):
 
 
 def holdings(player):
-    """How much the player has of each currency, and how many of each thing by its unit and number."""
+    """Returns how much of each currency the player has, and how many of each thing, by its unit and number."""
     return {name: player.basic[name] for name in BALANCES if name != "Stamina"} | {
         (unit, record): values.get("Count", 1)
         for unit in ("PACKAGE", "ITEM", "CARD") for record, values in player.units.get(unit, {}).items()}
@@ -1163,7 +1183,7 @@ def staying_in_a_lesson(run):
 
 
 def founding_without_end(run):
-    """Strangers found unions until one has to give way, while a friend who leads a grown one is on holiday."""
+    """Strangers found unions until old ones are dissolved to make room. The union of a friend who is away must stay."""
     server, devices = run.server, rich_players(run.server, 130)
     with Client(server).enter(friend := devices.pop()) as player:
         player.call("BASIC.createUnion", "holiday", 1)
@@ -1184,8 +1204,9 @@ def founding_without_end(run):
 
 
 def attacks(run):
-    """First, single guests try to crash the server, to collect without end and to delete a friend's union. Then fifty
-    players mustn't notice what strangers and 290 guests do among 3,000 others; and a friend comes in."""
+    """First, single guests try to crash the server, to collect rewards without a limit, and to delete a friend's union.
+    Then strangers and 290 guests attack a server with 3,000 more players. Fifty players mustn't notice it, and a friend
+    must be able to log in."""
     for attack in (coming_in_twice, *(() if run.source.puzzle else (staying_in_a_lesson, founding_without_end))):
         print(f"{attack.__name__.replace('_', ' ')}: {attack(run)}", flush=True)
         run.server.begin_anew()
@@ -1200,7 +1221,7 @@ def attacks(run):
         world.copy(many, [f"passer-by {n}" for n in range(3000)])
     players = [Client(server).enter(device, data=False) for device in devices[:50]]
     for attack in (None, applications, *ATTACKS, *(PUZZLE_ATTACKS if run.source.puzzle else CARD_ATTACKS), returning):
-        # Those who apply do nothing else until they return.
+        # The guests of `applications` do nothing else until `returning`.
         guests = devices[-8:] if attack in (applications, returning) else devices[50:-8]
         attackers = [multiprocessing.Process(target=attack, args=(server, guests[n::4]), daemon=True)
                      for n in range(4 if attack else 0)]
@@ -1217,11 +1238,11 @@ def attacks(run):
             attacker.join()
         name = attack.__name__.replace("_", " ") if attack else "nothing"
         print(f"{name:20}{len(times):5} answers, median {times[len(times) // 2]:4.0f} ms, longest {times[-1]:4.0f} ms, a friend "
-              f"comes in within {entry:4.1f} s, {server.megabytes('VmHWM')} MB at most", flush=True)
+              f"logs in within {entry:4.1f} s, {server.megabytes('VmHWM')} MB at most", flush=True)
         if times[-1] > 500:
             run.find(f"players wait during {name}", f"{times[-1]:.0f} ms")
         if entry > 10:
-            run.find(f"a friend stands before the door during {name}", f"{entry:.0f} s")
+            run.find(f"a friend can't log in during {name}", f"{entry:.0f} s")
         longest[name] = times[-1]
     if (size := server.log.stat().st_size) > 10**6:
         run.find("strangers fill the log", f"{size >> 10} KB")

@@ -10,7 +10,7 @@
 #include "social/friend_limits.h"
 #include "social/message_record.h"
 
-TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
+TEST_F(ServerTest, TrialsCostAttemptsAndPayTheDrawnMultiplier) {
     auto fight = [&](int64_t id, bool won) {
         const int64_t code = ask(SYS_INSTANCE, "FBreadyGo", id, id % 10);
         if (code != 0) return code;
@@ -35,10 +35,10 @@ TEST_F(ServerTest, TrialsTakeTriesAndPayTheDrawnMultiple) {
     EXPECT_FALSE(extra["rewardsTab"].empty());
     EXPECT_EQ(extra["bestScore"], 12);
     EXPECT_EQ(fight(100001, true), 3);
-    EXPECT_EQ(fight(100002, true), 0) << "a level never won needs no try";
+    EXPECT_EQ(fight(100002, true), 0) << "a level that was never won costs no attempt";
 }
 
-TEST_F(ServerTest, ATrialThatEndsAfterFivePaysTheMultipleWithWhichItBegan) {
+TEST_F(ServerTest, ATrialKeepsItsMultiplierWhenTheGameDayTurns) {
     hostClock.advance(17 * 3600 - 30);  // to 04:59:30
     player->today(COOL_FB1_REWARD_LV).value() = 700;
     ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100001, 1), 0);
@@ -54,7 +54,8 @@ TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
     player->maps.add({1031});                                                             // opens the town's trials
     while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);  // closed today
     const Value check{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
-    // What is left of him, and the two kinds of goods: 10 of the first for half, 6 and 4 of the second for the rest.
+    // The health that the boss has left, and the rewards of two kinds: 10 of the first kind for the first half, then 6
+    // and 4 of the second kind.
     for (auto [left, first, second] : {std::tuple(1., 0, 0), {.53, 4, 0}, {.48, 10, 0}, {.1, 10, 6}, {0., 10, 10}}) {
         const int64_t hadFirst = player->goodsCount(500001), hadSecond = player->goodsCount(500002);
         ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100021, 1), 0);
@@ -64,7 +65,7 @@ TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
     }
 }
 
-TEST_F(ServerTest, AllWearTheWorldBossDown) {
+TEST_F(ServerTest, AllPlayersFightTheSameWorldBoss) {
     player->addGoods(530023, 2);
     const ArmyRecord& line = *player->armies.read(ArmyType_Normal);
     hostClock.advance(4 * 3600);
@@ -107,7 +108,7 @@ TEST_F(ServerTest, MailsPayOnce) {
     MailRecord unknown{.money = 30};
     unknown.type = MAIL_TYPE_SYS, unknown.itemId = 7;
     sendMail(*player, unknown);
-    EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0) << "what it names is unknown, the money isn't";
+    EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0) << "the mail's item is unknown, but its money is paid";
     EXPECT_EQ(basic().Money, 100);
 }
 
@@ -133,8 +134,8 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", id), ERROR_INDEX);
 }
 
-// All their answers fall due in the same second.
-TEST_F(ServerTest, NoMoreLordsCanBeAskedThanThereArePlacesForFriends) {
+// All simulated players answer in the same second.
+TEST_F(ServerTest, FriendRequestsNeverExceedTheFreePlaces) {
     player->base->playerName = "信陵君";
     constexpr int64_t LORDS = FIRST_SIMULATED_ID, PLACES = SOCIAL_FRIEND_MAX_COUNT;
     for (int64_t lord = 0; lord < PLACES; ++lord)
@@ -162,7 +163,8 @@ TEST_F(ServerTest, RealPlayersBefriendGiveWriteAndPart) {
     EXPECT_EQ(askAs(other, SYS_MAIL, "delOneMail", lastMail(other).UID), 0);
     EXPECT_EQ(ask(SYS_SOCIAL, "makeFriend", other.id), 3);
     EXPECT_EQ(askAs(other, SYS_MAIL, "delAllMail", Value::array({1})), 1);
-    EXPECT_EQ(ask(SYS_SOCIAL, "makeIntimate", other.id), 3) << "a refusal frees him to ask again, and he has to ask";
+    EXPECT_EQ(ask(SYS_SOCIAL, "makeIntimate", other.id), 3)
+        << "after a refusal the player can ask again, and has to ask";
     EXPECT_FALSE(player->friends.has(other.id));
     EXPECT_EQ(askAs(other, SYS_MAIL, "getOneMail", lastMail(other).UID), 0);
     EXPECT_EQ(player->friends[other.id].FriendName, "孟尝君");
@@ -198,7 +200,7 @@ TEST_F(ServerTest, AnApplicationWaitsWhileEitherListIsFull) {
     }
 }
 
-TEST_F(ServerTest, TheWorldTalksWithoutRepeatingItself) {
+TEST_F(ServerTest, SimulatedPlayersDoNotRepeatTheirLastTwentyLines) {
     std::vector<std::string> lines;
     for (int visit = 0; visit < 12; ++visit, hostClock.advance(3600)) {
         ASSERT_EQ(ask(SYS_MESSAGESMGR, "getRecentMsgs"), 0);
@@ -220,7 +222,7 @@ TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", ""}}), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), 0);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), CHAT_TOO_SOON)
-        << "one in five seconds";
+        << "only one line in five seconds";
     hostClock.advance(5);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "😀"}}), ERROR_KNOWN);
     EXPECT_EQ(server->shared()["worldChat"].size(), 1u);

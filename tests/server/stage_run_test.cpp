@@ -1,4 +1,4 @@
-// The stage run and the idle tasks as the server sees them.
+// The server's side of the main screen's stage run and of idle tasks.
 #include "server/answers/stage_run.h"
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
@@ -32,7 +32,7 @@ TEST_F(StageRunServer, FollowsTheRunStageByStage) {
     EXPECT_EQ(report(1, false), 0);
     EXPECT_EQ(basic().MaxMap, 100001);
     EXPECT_EQ(basic().HistoryMaxMap, 100002);
-    EXPECT_EQ(report(1, false), 0) << "below the first there is none";
+    EXPECT_EQ(report(1, false), 0) << "there is no stage below the first";
 }
 
 TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
@@ -47,7 +47,7 @@ TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
     EXPECT_EQ(report(9000, true), 0);
 }
 
-TEST_F(StageRunServer, WhoClaimsVictoriesPatientlyGetsLittleFurtherThanHisHeroes) {
+TEST_F(StageRunServer, InventedVictoriesLeadLittleFurtherThanTheHeroesCanGet) {
     for (int64_t level : {1, 100, 700}) {
         player->cards[1001].TempLevel = level;
         basic().MaxMap = STAGE_KEY + 1;
@@ -61,15 +61,15 @@ TEST_F(StageRunServer, WhoClaimsVictoriesPatientlyGetsLittleFurtherThanHisHeroes
     }
 }
 
-// His stunt is ready for every second fight, which he then wins.
-TEST_F(StageRunServer, AnArmyThatWinsEverySecondFightIsReckonedToAnEnd) {
+// The hero's stunt is ready for every second fight, which is then won.
+TEST_F(StageRunServer, TheMarchEndsForAnArmyThatWinsEverySecondFight) {
     player->cards[1001].DataID = 50100015;
     player->cards[1001].TempLevel = 22;
     EXPECT_LT(marchesTo(*player, 2, 100), 100);
 }
 
-// Which enemies a line-up fears changes with the stage.
-TEST_F(StageRunServer, BelievesWhoGetsPastAStageThoughEasierOnesStopHim) {
+// A line-up can be weak against the enemies of single stages.
+TEST_F(StageRunServer, BelievesAVictoryEvenIfEasierStagesStopTheHeroes) {
     for (int64_t hero : {50400016, 50600052, 50600036, 50200053, 50600030}) {
         CardRecord& record = player->addCard(hero);
         record.TempLevel = 76, record.isWork = 0;
@@ -94,8 +94,8 @@ TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
     EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "no army is so fast";
 }
 
-// The strongest need 2.4 seconds for a stage now and then, at the highest speed, but four for most.
-TEST_F(StageRunServer, OnlyWhoNeverFightsIsTooFast) {
+// At the highest speed, the strongest heroes need four seconds for most stages, but only 2.4 for some.
+TEST_F(StageRunServer, OnlyInventedVictoriesComeTooFast) {
     player->cards[1001].TempLevel = 1000;
     int64_t stage = 1;
     for (double seconds : {2.4, 2.4, 2.6, 3., 4., 4., 4., 2.4, 4., 3., 4., 4., 4.}) {
@@ -110,7 +110,7 @@ TEST_F(StageRunServer, OnlyWhoNeverFightsIsTooFast) {
     EXPECT_LE(stage - before, 400 / 4 + 2);
 }
 
-TEST_F(StageRunServer, ARunAfterAReturnHasNoTimeInHand) {
+TEST_F(StageRunServer, ANewRunCannotUseTimeFromBeforeTheReturn) {
     basic().MaxMap = STAGE_KEY + 60;
     player->cards[1001].Level = 1000;
     later(600);
@@ -121,7 +121,7 @@ TEST_F(StageRunServer, ARunAfterAReturnHasNoTimeInHand) {
     EXPECT_EQ(report(basic().MaxMap - STAGE_KEY + 1, true), 0);
 }
 
-// An absence ends as stages won on the screen do.
+// Stages that are won during an absence count like those that are won on the screen.
 TEST_F(StageRunServer, AMarchWhileAwayOpensTheMineAndMeetsNewEnemies) {
     player->cards[1001].TempLevel = 1000;
     basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + 80;
@@ -137,7 +137,7 @@ TEST_F(StageRunServer, AMarchWhileAwayOpensTheMineAndMeetsNewEnemies) {
 }
 
 // The third guard boss stands at stage 200, the fourth at 300.
-TEST_F(StageRunServer, ASweepThatEndsMeanwhileClearsTheMarchsWay) {
+TEST_F(StageRunServer, ASweepThatEndsDuringAnAbsenceClearsTheWay) {
     player->cards[1001].Level = player->cards[1001].TempLevel = 1000;
     basic().Money = 50, basic().MaxMap2 = basic().MaxMarch = 1003;
     auto marchFor = [&](int64_t seconds) {
@@ -147,13 +147,14 @@ TEST_F(StageRunServer, ASweepThatEndsMeanwhileClearsTheMarchsWay) {
         ask(SYS_HANGUP, "getOfflineReward");
         return basic().MaxMap - STAGE_KEY;
     };
-    EXPECT_EQ(marchFor(3600), 210) << "he bars the way";
+    EXPECT_EQ(marchFor(3600), 210) << "a guard boss blocks the way";
     ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 1), 0);
     EXPECT_EQ(marchFor(240), 210) << "the sweep takes five minutes";
     EXPECT_GT(marchFor(3600), 260);
 }
 
-// Whatever stops the army, it fights on for coins where it still wins. The third guard boss stands at stage 200.
+// If something stops the heroes, they repeat stages that they can win, which pays coins. The third guard boss stands at
+// stage 200.
 TEST_F(StageRunServer, AnAbsenceAlwaysBringsSomething) {
     struct Case {
         const char* what;
@@ -179,7 +180,7 @@ TEST_F(StageRunServer, AnAbsenceAlwaysBringsSomething) {
     }
 }
 
-TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {
+TEST_F(StageRunServer, OnlyAValidMonthCardDoublesThePaidHoursOfAnAbsence) {
     task(100001).level = task(100001).autoHangup = 1;
     auto paidFor = [&](int64_t hours, int64_t days, double claimedBefore) {
         player->coin->coin = "0";
@@ -191,7 +192,7 @@ TEST_F(StageRunServer, OnlyACardInForceDoublesThePaidHoursOfAnAbsence) {
     };
     const coin sixHours = paidFor(6, 0, 0), twelve = paidFor(12, 5, 0.1);
     EXPECT_EQ(paidFor(24, 5, 0.1), twelve);
-    EXPECT_EQ(paidFor(24, 5, 60), sixHours) << "it ended weeks ago";
+    EXPECT_EQ(paidFor(24, 5, 60), sixHours) << "the month card ended weeks ago";
 }
 
 TEST_F(StageRunServer, AnAbsencesLimitHoldsWhateverIsAskedFirst) {
@@ -232,7 +233,7 @@ TEST_F(StageRunServer, ADefeatBringsNewEnemiesOnlyIfThereWasTimeForIt) {
     EXPECT_EQ(paidKills(), 2);
 }
 
-TEST_F(StageRunServer, ATaskOpensOnlyWithAllBeforeItInThePurse) {
+TEST_F(StageRunServer, ATaskOpensOnlyIfThePlayerCanAffordAllTasksBeforeIt) {
     player->coin->coin = "105";
     EXPECT_EQ(ask(SYS_HANGUP, "hangupLevelup", 100002, 1), 1);
     player->coin->coin = "110";
@@ -241,7 +242,7 @@ TEST_F(StageRunServer, ATaskOpensOnlyWithAllBeforeItInThePurse) {
     EXPECT_EQ(gold(), coin::create(10)) << "only its own price is taken";
 }
 
-TEST_F(StageRunServer, HarvestsAndPaysWhatWaitsWithThePurchase) {
+TEST_F(StageRunServer, AFinishedCycleIsPaidByAHarvestOrByAutomation) {
     player->coin->coin = "100";
     ask(SYS_HANGUP, "hangupLevelup", 100001, 1);
     EXPECT_NE(ask(SYS_HANGUP, "manualHangup", 100001), 0) << "the cycle runs";

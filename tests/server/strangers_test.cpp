@@ -1,4 +1,5 @@
-// What those who aren't in can do to a server, and to those who play there: little.
+// Strangers are connections whose players haven't logged in. They must not be able to disturb the server and its
+// players.
 #include <arpa/inet.h>
 #include <unistd.h>
 
@@ -19,7 +20,7 @@
 #include "tests/server/server_test.h"
 
 namespace {
-// A client of one's own, which says whatever it likes.
+// A client that can send any message.
 class Visitor {
 public:
     explicit Visitor(const Server& server) {
@@ -34,7 +35,7 @@ public:
     void say(const std::string& message, const Values&... values) {
         connection->send({0, 0, 0, Value::array({cGetMessageCode(message), Value(values)...})});
     }
-    // Gives the last answer's value after its code.
+    // Sends a message. Returns the first value of the last answer, which usually is an error code.
     template <class... Values>
     int64_t ask(const std::string& message, const Values&... values) {
         answers.clear();
@@ -47,7 +48,7 @@ public:
         return ask("C_A_HandleClientLoginRequest", kind, 0, 0, 0, device, verifyCode(device), agent, password, 0, 2, "",
                    1, 0);
     }
-    // As a guest, through all steps of the login; gives the session's number.
+    // Logs in as a guest, through all steps. Returns the session's number.
     int64_t enter(const std::string& device) {
         EXPECT_EQ(logIn(LOGIN_TYPE_GUEST, device), ERROR_NONE);
         const int64_t session = integer(at(answers.back(), 3)), player = integer(at(answers.back(), 5));
@@ -77,7 +78,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(StrangersTest, LongMessagesAreForThoseWhoAreIn) {
+TEST_F(StrangersTest, OnlyPlayersCanSendLongMessages) {
     Visitor stranger(*server), guest(*server), glutton(*server);
     const std::string letters(STRANGERS_MESSAGE, 'x');
     stranger.ask("C_P_HandlePlayerInfoEventRequest", letters);
@@ -85,22 +86,22 @@ TEST_F(StrangersTest, LongMessagesAreForThoseWhoAreIn) {
     guest.enter("guest");
     guest.ask("C_P_HandlePlayerInfoEventRequest", letters);
     EXPECT_FALSE(guest.closed);
-    // Small on the wire, large in memory.
+    // This message is small on the wire, but large in memory.
     glutton.enter("glutton");
     glutton.ask("C_P_HandlePlayerInfoEventRequest", Value(200000, Value::array()));
     EXPECT_TRUE(glutton.closed);
 }
 
-TEST_F(StrangersTest, ALoginEndsWithTheWordThatOpensTheGame) {
+TEST_F(StrangersTest, TheLoginsLastMessageOpensTheGame) {
     Visitor guest(*server);
     guest.enter("guest");
     guest.ask("C_P_RequestPlayerData", server->lastPlayer());
     EXPECT_GT(guest.answers.size(), 20u);
     EXPECT_EQ(at(guest.answers.back(), 1), cGetMessageCode("P_C_RequestPlayerDataResp"))
-        << "what the time away has brought would come too late to be shown";
+        << "the reward for the time away would come too late to be shown";
 }
 
-TEST_F(StrangersTest, OthersSeeANicknameAsANameWouldBe) {
+TEST_F(StrangersTest, NicknamesFollowTheRulesForNames) {
     Visitor player(*server);
     const int64_t session = player.enter("player"), id = server->lastPlayer();
     auto shown = [&](const std::string& nickname) {
@@ -113,7 +114,7 @@ TEST_F(StrangersTest, OthersSeeANicknameAsANameWouldBe) {
     EXPECT_EQ(shown("😀"), "孟尝君");
 }
 
-TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
+TEST_F(StrangersTest, ConnectionsThatDoNotLogInAreClosed) {
     Visitor silent(*server), asked(*server), player(*server);
     player.enter("player");
     EXPECT_EQ(asked.logIn(LOGIN_TYPE_WECHAT, "player", "outside"), ERROR_LOGIN_VERIFY_3RD_BIND);
@@ -132,8 +133,8 @@ TEST_F(StrangersTest, WhoDoesNotLogInHasToGo) {
     EXPECT_FALSE(player.closed);
 }
 
-// Silent connections would else pile up, each of them a player to all who tell the others something.
-TEST_F(StrangersTest, TheGateAloneLetsNobodyIn) {
+// Otherwise silent connections could pile up, and each message to all players would be sent to all of them.
+TEST_F(StrangersTest, ConnectionsThatOnlyPassTheGateAreClosed) {
     Visitor player(*server), second(*server);
     const int64_t session = player.enter("player");
     EXPECT_EQ(second.ask("C_G_HandleClientLoginGate", session, server->lastPlayer()), ERROR_NONE);
@@ -142,8 +143,8 @@ TEST_F(StrangersTest, TheGateAloneLetsNobodyIn) {
     EXPECT_FALSE(player.closed);
 }
 
-// They would else throw each other out for ever.
-TEST_F(StrangersTest, ACopyOfTheGamesFolderEndsTheGameThatRuns) {
+// Otherwise both clients would log in again and again and throw each other out.
+TEST_F(StrangersTest, ASecondClientWithTheSameDeviceEndsTheFirst) {
     Visitor first(*server), copy(*server);
     first.enter("device");
     copy.enter("device");
@@ -151,7 +152,7 @@ TEST_F(StrangersTest, ACopyOfTheGamesFolderEndsTheGameThatRuns) {
     EXPECT_EQ(at(first.answers.back(), 1), cGetMessageCode("G_C_HandleClientKickWeChatResp"));
 }
 
-TEST_F(StrangersTest, WhoNeverChoseANameIsForgotten) {
+TEST_F(StrangersTest, PlayersWithoutANameAreDeletedAfterAWeek) {
     std::map<std::string, int64_t> ids;
     for (const char* device : {"passer-by", "named", "beginner", "friend", "stays", "newest"}) {
         Visitor(*server).enter(device);
@@ -173,11 +174,11 @@ TEST_F(StrangersTest, WhoNeverChoseANameIsForgotten) {
     for (const char* device : {"named", "beginner", "friend", "stays", "newest"})
         EXPECT_TRUE(server->player(ids[device])) << device;
     Visitor(*server).enter("passer-by");
-    EXPECT_GT(server->lastPlayer(), ids["newest"]) << "a new player, whom nobody takes for the one who is gone";
+    EXPECT_GT(server->lastPlayer(), ids["newest"]) << "the new player doesn't get the deleted player's id";
 }
 
-// Who plays it has friends from the first moment, though only simulated ones.
-TEST_F(StrangersTest, WhoNeverChoseANameIsForgottenInTheMatchThreeModeToo) {
+// A match-3 player has simulated friends from the start. They are no reason to keep the player.
+TEST_F(StrangersTest, MatchThreePlayersWithoutANameAreDeletedToo) {
     server = std::make_unique<Server>(ServerConfig{.puzzle = true});
     ASSERT_TRUE(server->start());
     std::vector<int64_t> ids;
@@ -191,7 +192,7 @@ TEST_F(StrangersTest, WhoNeverChoseANameIsForgottenInTheMatchThreeModeToo) {
     EXPECT_TRUE(server->player(ids[1]));
 }
 
-// A second login of the same device takes the place of the first one, which then belongs to its connection alone.
+// A second login of the same device replaces the first one, which only the first connection still knows.
 TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
     Visitor(*server).enter("returning");
     const int64_t player = server->lastPlayer();
@@ -208,8 +209,8 @@ TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
     EXPECT_GT(first.answers.size(), 20u);
 }
 
-// They come and go while the server is busy, so it hears of all at once.
-TEST_F(StrangersTest, ACrowdThatIsGoneBeforeItIsHeardHarmsNobody) {
+// The connections open and close while the server is busy, so it hears of all of them at once.
+TEST_F(StrangersTest, ConnectionsThatCloseAtOnceDoNoHarm) {
     const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};
     for (size_t n = 0; n < MOST_STRANGERS + 60; ++n) {
         const int stranger = socket(AF_INET, SOCK_STREAM, 0);
@@ -237,8 +238,8 @@ TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
     EXPECT_FALSE(back.closed);
 }
 
-// A game shows each server another id, and only that server can read it.
-TEST_F(StrangersTest, AnIdOpensOneServerAndOneLogin) {
+// A client shows each server another id, which only this server can read.
+TEST_F(StrangersTest, ASealedIdWorksForOneServerAndOneLogin) {
     const std::string key = keysOf(*server).open(), id = idAt(key, "device");
     Visitor before(*server), now(*server), thief(*server);
     before.enter("device");
@@ -248,18 +249,19 @@ TEST_F(StrangersTest, AnIdOpensOneServerAndOneLogin) {
     const Value login{at(now.answers.back(), 2), id, LOGIN_TYPE_GUEST, "", 0};
     const std::string sealed = sealFor(key, login.dump());
     EXPECT_EQ(now.logIn(LOGIN_TYPE_GUEST, sealed), ERROR_NONE);
-    EXPECT_EQ(at(now.answers.back(), 5), player) << "who has played under the old id";
+    EXPECT_EQ(at(now.answers.back(), 5), player) << "this guest has played under the old id";
     EXPECT_EQ(server->onlyGuest(), id);
 
     EXPECT_EQ(now.logIn(LOGIN_TYPE_WECHAT, sealed, "thief"), LUMEX_PARA_ERROR);
     thief.ask("C_A_HandleClientChallenge");
-    EXPECT_EQ(thief.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "overheard";
+    EXPECT_EQ(thief.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "an overheard id can't be used again";
     const std::string other = ServerKeys(ServerKeys::newSecret()).open();
     EXPECT_NE(idAt(other, "device"), id);
 }
 
-// One at a time for a connection. Nobody who plays waits for them, and no crowd of guessers keeps the owner out.
-TEST_F(StrangersTest, PasswordsAreCheckedBesideTheGame) {
+// A connection can have one password checked at a time. Players don't wait for that, and many guessers don't keep the
+// account's owner out.
+TEST_F(StrangersTest, PasswordsAreCheckedWithoutDelayingPlayers) {
     const std::string agent = getUUIDString("name");
     Visitor owner(*server), thief(*server);
     const auto enrol = [&] {
@@ -287,7 +289,7 @@ TEST_F(StrangersTest, GuessesForOneAccountWaitBehindEachOther) {
     Passwords passwords;
     std::vector<std::string> answered;
     size_t givenUp = 0;
-    passwords.hash("secret", [](const std::string&) {});  // keeps them busy until all others wait
+    passwords.hash("secret", [](const std::string&) {});  // keeps the passwords' thread busy until all others wait
     auto guess = [&](const std::string& account) {
         passwords.verify(account, "", "guess", [&, account](std::optional<bool> right) {
             if (right) answered.push_back(account);
@@ -302,7 +304,7 @@ TEST_F(StrangersTest, GuessesForOneAccountWaitBehindEachOther) {
     EXPECT_GE(givenUp, 10u);
 }
 
-TEST_F(StrangersTest, OfManyLoginsThoseStayThatWereUsed) {
+TEST_F(StrangersTest, ManyLoginsReplaceOnlyUnusedOnes) {
     Logins logins;
     auto logIn = [&](const std::string& device) {
         auto login = std::make_shared<Login>(Login{.player = 1, .device = device});
@@ -315,10 +317,10 @@ TEST_F(StrangersTest, OfManyLoginsThoseStayThatWereUsed) {
     EXPECT_EQ(logins.find(first), playing);
     EXPECT_FALSE(logins.find(other));
     logIn("played on");
-    EXPECT_FALSE(logins.find(first)) << "its device has a newer one";
+    EXPECT_FALSE(logins.find(first)) << "the device has a newer login";
 }
 
-TEST_F(StrangersTest, NobodyFillsTheLog) {
+TEST_F(StrangersTest, TheLogHasALimit) {
     std::vector<std::string> lines;
     const auto log = boundedLog([&](const std::string& line) { lines.push_back(line); });
     for (int n = 0; n < 10000; ++n) log(std::string(10000, 'x'));
@@ -349,8 +351,9 @@ TEST(Strangers, AFullDiskRefusesNewGuestsWithAReasonAndLetsOthersIn) {
     std::filesystem::remove_all(folder);
 }
 
-// Few lines leave in a second, first of those who were heard least lately. Nobody is refused.
-TEST_F(StrangersTest, ACrowdTalksInTurns) {
+// Only a few chat lines are sent in a second, first those of players who haven't been heard for the longest time. The
+// others wait for their turn.
+TEST_F(StrangersTest, ChatLinesOfACrowdAreSentInTurns) {
     std::deque<Visitor> crowd;
     std::vector<int64_t> players;
     auto speak = [&](size_t who) {
@@ -377,8 +380,8 @@ TEST_F(StrangersTest, ACrowdTalksInTurns) {
     EXPECT_EQ(heard(), 5 - size_t(WORLD_LINES_A_SECOND));
 }
 
-// Neither silence nor endless headers keep others from the version check.
-TEST_F(StrangersTest, TheWebServiceWaitsForNobody) {
+// Neither silent connections nor endless headers keep others from the version check.
+TEST_F(StrangersTest, SilentClientsDoNotBlockTheWebService) {
     const int port = std::atoi(server->web.url().substr(server->web.url().rfind(':') + 1).c_str());
     const sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
     std::vector<int> silent;

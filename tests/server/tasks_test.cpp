@@ -7,7 +7,7 @@
 TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {
     basic().ReviveCount = 1, basic().Cup = 100000;
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN);
-    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", INT64_MIN), ERROR_INDEX) << "no answer reckons with such a number";
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", INT64_MIN), ERROR_INDEX) << "numbers of this size are refused";
     EXPECT_EQ(ask(SYS_CARD, "upLevel", 1001, 10), 0);
     EXPECT_EQ(player->tasks[TaskID(14)].Have, 10);
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), 0);
@@ -20,13 +20,13 @@ TEST_F(ServerTest, DailyTasksCountTheirDayAndFillTheChests) {
     }
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), 0);
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", DailyChestTaskID), ERROR_KNOWN);
-    EXPECT_EQ(player->tasks[AchieveID(10)].Have, 3) << "a chest is no task";
+    EXPECT_EQ(player->tasks[AchieveID(10)].Have, 3) << "opening a chest doesn't count as a task";
     player->tasks[TaskID(20)].Have = 50;
     EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(20)), 0);
     EXPECT_EQ(player->tasks[AchieveID(10)].Have, 4);
 
     hostClock.advance(86400);
-    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN) << "yesterday's";
+    EXPECT_EQ(ask(SYS_TASK, "getTaskReward", TaskID(14)), ERROR_KNOWN) << "yesterday's progress doesn't count";
     EXPECT_EQ(ask(SYS_CARD, "upLevel", 1001, 1), 0);
     EXPECT_EQ(player->tasks[TaskID(14)].Have, 1);
 }
@@ -56,12 +56,13 @@ TEST_F(ServerTest, AchievementsFollowTheirValues) {
     EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
 }
 
-TEST_F(ServerTest, GuideTasksAreDoneWhereTheirClaimComes) {
+TEST_F(ServerTest, AGuideTaskIsDoneWhenItsClaimIsTheNextStep) {
     basic().RookieStep = 1004, player->coin->coin = "1b";
     EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_CARD, "upTempLevel", 1001, 1), 0);
     EXPECT_EQ(basic().RookieStep, 1005);
-    EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), ERROR_KNOWN) << "the one before it is open";
+    EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), ERROR_KNOWN)
+        << "the task before it isn't claimed yet";
     player->tasks[GuideTaskID(0)].Have = player->tasks[GuideTaskID(0)].Count = 1;
     EXPECT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(1)), 0);
     EXPECT_EQ(extra["rewardTab"]["coin"], Value::array({{0, "40"}}));

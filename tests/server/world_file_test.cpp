@@ -49,7 +49,7 @@ struct WorldFile : testing::Test {
         const auto before = readFile(config.world);
         try {
             Server server(config);
-            ADD_FAILURE() << "it opens";
+            ADD_FAILURE() << "the world opens";
         } catch (const WorldFault& fault) {
             EXPECT_EQ(fault.trouble, why) << fault.what();
         }
@@ -76,7 +76,7 @@ TEST_F(WorldFile, ANewerWorldIsLeftAloneThoughItsCopyIsOlder) {
     expectUntouched(WorldTrouble::NEWER);
 }
 
-TEST_F(WorldFile, NotesThatStoodTogetherAreReadAndCanGo) {
+TEST_F(WorldFile, NotesOfVersionOneAreReadAndCanBeRemoved) {
     change("DELETE FROM records WHERE player > 0 AND system = 0 AND id != 'day'");
     change("UPDATE records SET id = 0 WHERE player > 0 AND system = 0");
     store(SYS_NONE, {{"warKills", 7}, {"warMerit", 3}, {"gate", {{"level", 9}}}});
@@ -94,7 +94,7 @@ TEST_F(WorldFile, NotesThatStoodTogetherAreReadAndCanGo) {
     EXPECT_FALSE(notes.contains("gate"));
 }
 
-TEST_F(WorldFile, WhatAllPlayersShareIsFoundUnderItsNames) {
+TEST_F(WorldFile, SharedNotesAreReadByTheirStoredNames) {
     Server server(config);
     server.shared().all().update(Value::parse(R"({
         "firstGifts": 7, "ladder": {"5": 20000001}, "ladderEntrants": 3, "worships": {"20000001": 4},
@@ -122,7 +122,7 @@ TEST_F(WorldFile, AnUnreadableRecordBringsTheCopyBackAndIsSetAside) {
     EXPECT_FALSE(Server(config).takeTrouble());
 }
 
-TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
+TEST_F(WorldFile, ChangesThatCannotBeWrittenAreRefusedAndReported) {
     Server server(config);
     auto ask = [&](const char* operation) {
         return server.answered(*server.player(PLAYER), {SYS_BASIC, cGetMessageCode(operation), 0}).back()[2];
@@ -131,7 +131,7 @@ TEST_F(WorldFile, WhatCantBeWrittenIsRefusedAndTold) {
         FullDisk full;
         EXPECT_NE(ask("GetShareReward"), 0);
         EXPECT_TRUE(server.takeTrouble());
-        EXPECT_EQ(ask("checkNet"), 0) << "it changes nothing";
+        EXPECT_EQ(ask("checkNet"), 0) << "this operation changes nothing";
     }
     EXPECT_EQ(ask("GetShareReward"), 0);
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
@@ -157,10 +157,10 @@ TEST_F(WorldFile, AnAbsenceThatCantBeStoredIsPaidOnceThereIsRoom) {
     const int64_t paid = money();
     EXPECT_GT(paid, before);
     checkNet();
-    EXPECT_EQ(money(), paid) << "once";
+    EXPECT_EQ(money(), paid) << "the absence is paid once";
 }
 
-TEST_F(WorldFile, WhatFallsDueAndCantBeWrittenIsLogged) {
+TEST_F(WorldFile, TimedChangesThatCannotBeWrittenAreLogged) {
     Server server(config);
     std::string log;
     logSink = [&](const std::string& line) { log += line; };
@@ -185,7 +185,7 @@ TEST_F(WorldFile, AFirstStartOnAFullDiskLeavesNothingBehind) {
     EXPECT_EQ(std::filesystem::status(first.world).permissions() & (perms::group_all | perms::others_all), perms::none);
 }
 
-TEST_F(WorldFile, OneThatWasCopiedWithoutWriteAccessIsPlayedAllTheSame) {
+TEST_F(WorldFile, AWorldCopiedWithoutWriteAccessCanBePlayed) {
     std::filesystem::permissions(config.world, std::filesystem::perms::owner_read);
     Server(config).give(PLAYER, "mBasicInfo", "Gold", 500);
     EXPECT_EQ(Server(config).value(PLAYER, "mBasicInfo", "Gold"), 500);
@@ -198,7 +198,7 @@ TEST_F(WorldFile, AbsentPlayersAreUnloadedWithNothingLost) {
     server.player(PLAYER)->basic->Gold = 7;
     server.player(PLAYER)->reckoned.ensign.first = -1;
     server.step();
-    EXPECT_EQ(server.player(PLAYER)->reckoned.ensign.first, 0) << "he was read anew";
+    EXPECT_EQ(server.player(PLAYER)->reckoned.ensign.first, 0) << "the player was loaded again";
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 7);
 }
 

@@ -133,7 +133,7 @@ void spendingTiers(Request& request) {
     request.extra["Cost_Activity_Data"] = tiers;
 }
 
-// The event's own record is there only while it runs.
+// Claims a tier of the spending event. Its record `COOL_COST_ACTIVITY` exists only while the event runs.
 void spendingTier(Request& request) {
     const int64_t tier = request.integer(1);
     request.need(tier >= 1 && tier <= SPENDING.size(), ERROR_INDEX);
@@ -160,15 +160,15 @@ void dailySign(Request& request) {
 }
 
 struct ActivityNotes {
-    int64_t sharedOn = 0;    // the game day
-    bool raceEnded = false;  // the new players' race of strength
+    int64_t sharedOn = 0;    // the game day on which the player last shared a picture
+    bool raceEnded = false;  // the new players' race of strength has been judged
     static void registerKeys(Keys<ActivityNotes>& keys) {
         keys.registerKey("shareDay", &ActivityNotes::sharedOn);
         keys.registerKey("raceEnded", &ActivityNotes::raceEnded);
     }
 };
 
-// For sharing a picture, once a game day.
+// Rewards the player for sharing a picture, once a game day.
 void share(Request& request) {
     int64_t& day = request.player.notes.of<ActivityNotes>().sharedOn;
     request.need(day != request.player.gameDay());
@@ -176,7 +176,7 @@ void share(Request& request) {
     request.reward({GOLD, 20});
 }
 
-// One piece of the puzzle mode for each new version of the game.
+// Gives a prop of the match-3 mode for each new version of the game.
 void newVersion(Request& request) {
     constexpr int64_t GIFT = 110000009;
     request.need(isVersionGiftDue(request.player.basic.read()));
@@ -184,7 +184,7 @@ void newVersion(Request& request) {
     request.reward({GIFT, 1});
 }
 
-// For rating the game, once for each version in the store.
+// Rewards the player for rating the game, once for each version in the store.
 void rated(Request& request) {
     constexpr int64_t DIAMONDS = 50;
     const int64_t inStore = GetClientVersion().packed;
@@ -229,7 +229,8 @@ void firstDaysGoal(Request& request) {
     request.reward((*list)[goal + 1].rewards);
 }
 
-// It is judged at the first turn of the day after its end: nobody grows while he is away.
+// Pays the new players' race of strength after the player's first week. This may happen days later, at the next login,
+// because nobody's strength changes while they are away.
 void endStrengthRace(Server&, ServerPlayer& player) {
     if (serverNow() < GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime)) return;
     if (std::exchange(player.notes.of<ActivityNotes>().raceEnded, true)) return;

@@ -1,4 +1,4 @@
-// The arena by score: one opponent after the other, seasons from Monday to Monday.
+// The server's side of the arena by score: one opponent after the other, in seasons from Monday to Monday.
 #include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "profile/event_flags.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int64_t RECORDS_KEPT = 20;
 
-// Players are ranked within their grade.
+// Returns the players of the asker's grade, the highest score first.
 std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
     auto ranking = server.population.ranking(&PlayerProfile::score, player);
     std::erase_if(ranking, [grade = profileOf(player).grade](const ProfilePtr& one) { return one->grade != grade; });
@@ -29,8 +29,8 @@ bool hasFoughtInArena(const ServerPlayer& player) {
     return player.basic.read().ArenaWins + player.basic.read().ArenaLoses > 0;
 }
 
-// `ranking` is the player's own grade. An opponent of another one gets the rank that his score would have there, since
-// both stand under the same seal.
+// Returns an opponent in the form that the client shows. `ranking` holds the player's own grade. An opponent of another
+// grade gets the rank that their score would have there, because the screen shows both players under the same grade.
 Value opponentValue(Server& server, const PlayerProfile& one, const std::vector<ProfilePtr>& ranking) {
     const int64_t rank =
         1 + std::ranges::count_if(ranking, [&](const ProfilePtr& other) { return other->score > one.score; });
@@ -57,7 +57,8 @@ void getSelfArenaRank(Request& request) {
                      {"count", ranking.size()}};
 }
 
-// One of those who are nearly as strong as he, and near in score. A real player has to have fought here.
+// Picks a random opponent who is about as strong as the player and near in score. Real players are picked only if they
+// have fought in this arena.
 ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, bool simulatedOnly = false) {
     constexpr int64_t AS_STRONG = 40, NEAREST = 20;
     constexpr double NEARLY = .92;
@@ -77,8 +78,8 @@ ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, 
 }
 
 struct ArenaNotes {
-    int64_t opponent = 0;       // who was offered, until he was fought or changed
-    std::vector<Value> fights;  // the last ones, as they are shown
+    int64_t opponent = 0;       // the opponent who is on offer; 0 after the fight
+    std::vector<Value> fights;  // the last fights, as the client shows them
     static void registerKeys(Keys<ArenaNotes>& keys) {
         keys.registerKey("arenaOpponent", &ArenaNotes::opponent);
         keys.registerKey("arenaRecords", &ArenaNotes::fights);
@@ -96,7 +97,7 @@ void getArenaOpponent(Request& request) {
     request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player));
 }
 
-// Both players' records list a fight; `add` is what it did to the score of the one whose record it is.
+// Adds a fight to a player's records. `add` is how much it has changed this player's score.
 void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const PlayerProfile& defender, bool won,
                     int64_t add) {
     auto side = [](const PlayerProfile& one) {
@@ -112,7 +113,7 @@ void arenaReadyGo(Request& request) {
     request.need(CheckOpenSLT(request.player.basic.read(), true));
     if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour))
         request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
-    // Only the one who was offered: any other costs diamonds, and can't be chosen.
+    // The player can only fight the opponent who is on offer. Another one costs diamonds, and can't be chosen.
     const int64_t offered = request.player.notes.read<ArenaNotes>().opponent;
     if (offered == 0 || request.integer(1) != offered) request.refuse(ERROR_INDEX, "对手已更换，请重新进入竞技场");
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);
@@ -159,7 +160,8 @@ void pvpRecord(Request& request) {
     for (const Value& older : ladderFights(request.player)) request.extra.push_back(older);
 }
 
-// Simulated players attack a ranked one, one to three a day. It costs him no score, and the stronger mostly wins.
+// Lets simulated players attack a player who has fought in this arena, one to three times a day. These attacks cost the
+// player no score, and the stronger side mostly wins.
 void sufferArenaAttacks(Server& server, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 3;
     if (!hasFoughtInArena(player)) return;
@@ -173,18 +175,19 @@ void sufferArenaAttacks(Server& server, ServerPlayer& player) {
         }
 }
 
-// Monday at 05:00: rewards by grade and rank, the best tenth of a grade rises, the last one falls, scores go back to
-// half.
+// Ends an arena season on Monday at 05:00. Pays players by grade and rank. The best tenth of a grade rises, the last
+// tenth falls, and scores are halved.
 void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow())) return;
-    // What others have seen of him meanwhile holds.
+    // Other players may have seen this player's profile since the season ended, so the record takes the score from
+    // there.
     const ProfilePtr own = server.population.profile(player.id);
     player.notes.of<ArenaSeasonNotes>().seasons = own->seasons;
     const int64_t score = std::exchange(basic.ArenaScore, own->score);
     if (!hasFoughtInArena(player)) return;
-    // Others have begun the next season. It counts where they stood at the end of this one.
+    // Other players may already be in the next season, so their standing at the end of this one counts.
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     int64_t rank = 1, players = 1;
     auto meet = [&](int64_t id, int64_t othersGrade, int64_t othersScore) {

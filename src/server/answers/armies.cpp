@@ -1,4 +1,4 @@
-// Line-ups for single modes. The main one follows the heroes' own flag.
+// Changes the line-ups that single modes use. The main line-up follows from which heroes march.
 #include "heroes/card_record.h"
 #include "profile/army_record.h"
 #include "server/answers.h"
@@ -17,7 +17,8 @@ void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
     std::copy_n(main.begin(), PLACES, army.CardID.begin());
 }
 
-// The client has done the same to its own copy, and sends even what it has refused.
+// Adds a hero to a line-up or removes one. The client changes its own copy first, and sends even changes that it has
+// refused. So the answer always brings the whole line-up.
 void setCard(Request& request) {
     ServerPlayer& player = request.player;
     const std::string mode = request.text(1);
@@ -53,7 +54,7 @@ void setArmyData(Request& request) {
         request.need(ownedHero(player, hero) && std::ranges::count(wanted, hero) == 1, ERROR_INDEX);
     }
     if (index == ArmyType_Normal) {
-        // Its heroes may change places, no more.
+        // The heroes of the main line-up can only change places here.
         auto sorted = [](auto slots) { return std::ranges::sort(slots), slots; };
         request.need(sorted(wanted) == sorted(army.CardID), ERROR_INDEX);
     }

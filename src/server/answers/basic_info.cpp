@@ -1,4 +1,5 @@
-// Answers of the basic record that belong to no feature: signs of life and the guide's own steps.
+// Small operations of the basic record: signs of life, the app in the background, and guide steps that the client ends
+// by itself.
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
@@ -6,7 +7,7 @@
 #include "server/answers/lessons.h"
 
 namespace {
-// A sign of life, with the server's time.
+// Answers the client's sign of life with the server's time.
 void checkNet(Request& request) { request.extra["time"] = request.now; }
 
 struct BackgroundNotes {
@@ -23,7 +24,8 @@ void comeBack(Request& request) {
     checkNet(request);
 }
 
-// Steps that end on the client with a tap, and the first of all, with which a pupil of the town leaves its lessons.
+// Ends a guide step that needs nothing but a tap on the client. With the guide's first step, a player who still takes
+// the town's lessons leaves them.
 void setRookie(Request& request) {
     constexpr std::array<int64_t, 5> CLIENT_STEPS{STEP_FIRST_TASK, STEP_FIRST_STAGES, STEP_CLAIM_SOUL, STEP_CLAIM_MINE,
                                                   STEP_CLAIM_STRENGTHEN};

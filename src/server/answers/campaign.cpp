@@ -23,7 +23,7 @@ namespace {
 // ---- Stages
 
 void takeStamina(Request& request, int64_t amount, bool noMoreThanHeld = false) {
-    addStamina(*request.player.basic, 0);  // what has grown
+    addStamina(*request.player.basic, 0);  // adds the stamina that has grown until now
     const int64_t held = request.player.basic.read().Stamina;
     request.pay(&BasicRecord::Stamina, noMoreThanHeld ? std::min(amount, held) : amount);
 }
@@ -39,14 +39,16 @@ std::vector<Reward> dropsOf(const MissionRow& mission, bool first, std::mt19937&
     return drops;
 }
 
-// What every pass gives. The screens name it in their heading, so it isn't among the rewards that they list.
+// Pays the coins and the experience that every victory on a stage brings. The screens show these in their heading, so
+// they aren't in the list of rewards.
 void payStage(Request& request, const MissionRow& mission) {
     request.reward({{MONEY, mission.Money}, {EXP, mission.Exp}});
     countWelfare(request.player,
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
 }
 
-// The rest, as the sweep's list shows it. Doubled rewards bring the stage's coins once more.
+// Pays what a stage drops, and returns it as the sweep's list shows it. With doubled rewards, the stage's coins are
+// paid a second time.
 Value payDrops(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
     std::vector<Reward> rewards = dropsOf(mission, first, luck);
     if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID))) {
@@ -60,7 +62,8 @@ Value payDrops(Request& request, const MissionRow& mission, bool first, std::mt1
     return list;
 }
 
-// For a fight alone: experience for those who were in it, and with three first victories a hero.
+// Pays what only a fight brings, not a sweep: experience for the heroes who took part, and a new hero for the first
+// victory on three of the stages.
 void payHeroes(Request& request, const MissionRow& mission, bool first) {
     static const std::map<int64_t, int64_t> GIFTS{{100101, 50200024}, {100106, 50200020}, {100203, 50100011}};
     ServerPlayer& player = request.player;
@@ -172,7 +175,8 @@ bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
     const KeptFight fight = lastFight(player, "campaign");
     const int64_t key = integer(field(fight.about, "key"));
-    // One that comes again finds no open fight, and must not be taken for a step of the stage run.
+    // A result that is sent a second time finds no open fight. It must not be taken for a result of the main screen's
+    // stage run.
     const bool isOpen = fight.open && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
     if (!isOpen && field(request.argument(1), "MissionID").is_null()) return false;
     closeFight(request, "campaign", 0, [&](const Value& about, bool) {
@@ -182,7 +186,7 @@ bool campaignUpload(Request& request) {
         MapRecord& record = player.maps[key];
         const int64_t mission = missionOfKey(key), seconds = request.now - integer(field(about, "since"));
         const bool first = record.honorPve <= 0;
-        // Stars for a quick victory.
+        // A quick victory brings more stars.
         const int64_t stars = seconds <= 60 ? 3 : seconds <= 90 ? 2 : 1;
         player.basic->StarCount += std::max<int64_t>(stars - std::max<int64_t>(record.honorPve, 0), 0);
         record.honorPve = std::max(record.honorPve, stars);

@@ -18,14 +18,14 @@
 
 namespace {
 
-constexpr size_t LINES_KEPT = 20;  // of each channel, for those who come later
+constexpr size_t LINES_KEPT = 20;  // how many lines each channel keeps for players who log in later
 
-// What all players share of it: the last lines, which are lists as they travel.
+// The chat's last lines, in the form that the client gets. All players share them.
 struct SharedChat {
     Value world, news;
     ById<Value> unions;
-    int64_t lastMessage = 0;  // its id
-    ById<Value> chatterSaid;  // by kind, the last lines of the simulated players
+    int64_t lastMessage = 0;  // the last message's id
+    ById<Value> chatterSaid;  // the simulated players' last lines, by their kind
     int64_t nextChatter = 0;
     static void registerKeys(Keys<SharedChat>& keys) {
         keys.registerKey("worldChat", &SharedChat::world);
@@ -37,11 +37,12 @@ struct SharedChat {
     }
 };
 
-// A crowd's lines would bury everybody's, so few leave in a second.
+// How many lines the server has sent to all players in this second. The number is limited, or nobody could read the
+// lines of a crowd.
 struct ChatPace {
     int64_t second = 0;
-    int64_t lines = 0, news = 0;  // that have left in it
-    int64_t waiting = 0;          // lines that haven't had their turn
+    int64_t lines = 0, news = 0;  // lines and news that were sent in this second
+    int64_t waiting = 0;          // players' lines that haven't been sent yet
     static void registerKeys(Keys<ChatPace>& keys) {
         keys.registerKey("chatSecond", &ChatPace::second);
         keys.registerKey("chatLines", &ChatPace::lines);
@@ -56,7 +57,7 @@ bool mayLeave(Server& server, int64_t ChatPace::*kind, int64_t most) {
     return pace.*kind < most && ++(pace.*kind);
 }
 
-// Ids grow with the time, so that messages of one second keep their order.
+// Returns a new message's id. Ids grow with the time, so that messages of one second keep their order.
 int64_t nextMessageId(Server& server) {
     int64_t& last = server.shared().of<SharedChat>().lastMessage;
     return last = std::max(last, serverNow() * 1000) + 1;
@@ -100,7 +101,7 @@ Value newsItem(Server& server, int64_t noticeId, Value data, int64_t time) {
             {"UUID", nextMessageId(server)}};
 }
 
-// What happens beyond the pace is no news.
+// Sends a news line to all players, unless too many were sent in this second.
 void spreadNews(Server& server, const Value& news) {
     if (!mayLeave(server, &ChatPace::news, NEWS_A_SECOND)) return;
     keepLast(server.shared().of<SharedChat>().news, news);
@@ -117,11 +118,12 @@ std::string writtenText(const Request& request) {
 }
 
 struct ChatNotes {
-    int64_t toMany = 0;  // his last line to the world or his union
+    int64_t toMany = 0;  // when the player last wrote to the world or to the union
     int64_t toFriends = 0;
-    int64_t answerDue = 0;      // from a simulated friend
-    ById<std::string> waiting;  // what he has to say to the world, by the time when he wrote it
-    int64_t heard = 0;          // when the last one of those left
+    int64_t answerDue = 0;  // when a simulated friend answers
+    // The player's lines to the world that haven't been sent yet, by the time when they were written.
+    ById<std::string> waiting;
+    int64_t heard = 0;  // when the last of the waiting lines was sent
     static void registerKeys(Keys<ChatNotes>& keys) {
         keys.registerKey("lastChat", &ChatNotes::toMany);
         keys.registerKey("lastTalk", &ChatNotes::toFriends);
@@ -131,7 +133,8 @@ struct ChatNotes {
     }
 };
 
-// What many read comes less often than what a friend reads. Whoever has no name has nothing to say yet.
+// Refuses a line that comes too soon after the player's last one. Lines to many players need a longer pause than lines
+// to a friend. Players without a name can't write.
 void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNotes::toMany,
                      int64_t pause = WORLD_CHAT_PAUSE) {
     request.need(!request.player.base.read().playerName.empty());
@@ -140,7 +143,8 @@ void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNote
     last = request.now;
 }
 
-// Those who have been heard least lately come first. Nobody is refused for others' lines, but what is old is dropped.
+// Sends players' waiting lines to the world channel, as many as may leave in this second. Players whose last line is
+// the longest ago come first. Lines that have waited too long are dropped.
 void letSpeak(Server& server, std::vector<ServerPlayer*> players) {
     std::erase_if(players, [](ServerPlayer* one) { return one->notes.read<ChatNotes>().waiting.empty(); });
     std::ranges::stable_sort(players, {}, [](ServerPlayer* one) { return one->notes.read<ChatNotes>().heard; });
@@ -176,7 +180,8 @@ void sendMsgToUnion(Request& request) {
     sayToUnion(request.server, profileOf(request.player), content);
 }
 
-// A talk keeps its last hundred messages, so nobody can fill another's records.
+// Stores a private message in a player's records. Each conversation keeps its last hundred messages, so that nobody can
+// fill another player's records.
 void deliverMessage(ServerPlayer& player, const MessageRecord& message, int64_t partner) {
     constexpr size_t MOST = 100;
     std::vector<int64_t> talk;
@@ -212,11 +217,11 @@ void forgetOldMessages(Server&, ServerPlayer& player) {
     for (int64_t id : old) player.messages.remove(id);
 }
 
-// ---- Simulated players have something to say, too
+// ---- Lines and news of simulated players
 
 enum Chatter { TO_THE_WORLD = 1, AS_AN_ANSWER };
 
-// None of the last twenty comes again.
+// Picks a random line for a simulated player, but none of the last twenty.
 std::string anyChatter(Server& server, Chatter kind) {
     const auto& lines = textLines("chatter", kind);
     Value& said = server.shared().of<SharedChat>().chatterSaid[kind];
@@ -240,7 +245,8 @@ void friendAnswers(Server& server, ServerPlayer& player, const Value& about) {
     deliverMessage(player, {answer, MSG_TYPE_RECEIVE_PLAYER, player.id, id, serverNow(), nextMessageId(server)}, id);
 }
 
-// What a simulated player may be in the news for: only what shows in his profile. Null if he has nothing of that kind.
+// Returns a news line about a simulated player. It tells only what their profile shows, too. Null if there is nothing
+// of this kind to tell.
 Value deedOf(Server& server, const PlayerProfile& one, int64_t kind, int64_t time) {
     constexpr int64_t ALL_TRIALS_OPEN = 201, ORANGE = 5;
     const CardRecord& hero = one.heroes[size_t(server.roll(0, int64_t(one.heroes.size()) - 1))];
@@ -266,19 +272,20 @@ void chatter(Server& server) {
     constexpr int64_t LONGEST_PAUSE = 160;
     if (wait > 0 && wait <= LONGEST_PAUSE) return;
     server.shared().of<SharedChat>().nextChatter = serverNow() + server.roll(40, LONGEST_PAUSE);
-    // After a time without listeners the talk begins with a pause.
+    // If nobody was online for some time, the first line comes after a pause.
     if (wait < -LONGEST_PAUSE || wait > 0) return;
     if (server.chance(.25)) return spreadNews(server, anyDeed(server, serverNow()));
     const ProfilePtr one = anySpeaker(server);
     sayToWorld(server, *one, anyChatter(server, TO_THE_WORLD));
 }
 
-// Nobody talks while nobody plays, so what would have been said in the last quarter of an hour is made up now.
+// Fills the chat for a player who logs in. Simulated players don't write while nobody is online, so their lines of the
+// last quarter of an hour are made up now.
 void fillSilence(Server& server) {
     constexpr int64_t LINES = 6, APART = 150;
     const Value& kept = server.shared().read<SharedChat>().world;
     if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
-    for (int64_t ago : {LINES, LINES - 1})  // too old for the rolling line
+    for (int64_t ago : {LINES, LINES - 1})  // too old for the main screen's rolling line
         keepLast(server.shared().of<SharedChat>().news, anyDeed(server, serverNow() - ago * APART));
     for (int64_t line = LINES; line >= 1; --line) {
         const ProfilePtr one = anySpeaker(server);
@@ -325,7 +332,7 @@ void loadChatAnswers() {
     answer(SYS_MESSAGESMGR, "sendMsgToWorld", sendMsgToWorld);
     answer(SYS_MESSAGESMGR, "sendMsgToPlayer", sendMsgToPlayer);
     answer(SYS_MESSAGESMGR, "sendMsgToUnion", sendMsgToUnion);
-    answer(SYS_MESSAGESMGR, "sendMsgToSystem", acknowledge);  // only the server writes there
+    answer(SYS_MESSAGESMGR, "sendMsgToSystem", acknowledge);  // only the server writes to the news channel
     onTime("friendAnswers", friendAnswers);
     everyDay(forgetOldMessages);
     whilePlayed(chatter);

@@ -1,4 +1,4 @@
-// The chat: the world's channel, those of the unions, and the server's news.
+// The chat: the world channel, the unions' channels, and the server's news.
 #pragma once
 
 #include "host/value.h"
@@ -6,8 +6,8 @@
 class Server;
 struct PlayerProfile;
 
-// News for everybody, by the number of its text: `tellNews(server, 100039, {"主公甲", 3})`.
+// Sends a news line to all players. `noticeId` is the number of its text: `tellNews(server, 100039, {"主公甲", 3})`.
 void tellNews(Server& server, int64_t noticeId, Value data);
-// A line for the members of the speaker's union.
+// Sends a chat line to all members of the speaker's union.
 void sayToUnion(Server& server, const PlayerProfile& speaker, const std::string& text);
 void forgetUnionChat(Server& server, int64_t unionId);

@@ -1,4 +1,4 @@
-// The return to the city: the stage run begins anew, medals stay. With it comes the day's race for the furthest stage.
+// The return to the city, which pays medals and restarts the stage run; and the daily race for the furthest stage.
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "modes/campaign/city_map_record.h"
@@ -54,14 +54,15 @@ void revive(Request& request) {
     request.player.push(SYS_HANGUP, "revive");
 }
 
-// ---- The day's ranking
+// ---- The daily race
 
 struct Racer {
     int64_t id, reach, stage;
 };
 
-// How far a simulated player of that reach has come at a moment of the game day. He sets out at his hour of the day and
-// is fast at first; some days carry him further than others.
+// Returns the stage that a simulated player has reached in the daily race at `time`. Each of them starts at a random
+// hour, is fast at first, and gets further on some days than on others. `reach` is the furthest stage that they can get
+// to.
 int64_t simulatedRace(Server& server, int place, int64_t reach, int64_t time) {
     const int64_t day = gameDayOf(time);
     const double passed = 1 - double(GetTimeToFive(time)) / ONE_DAY_SEC;
@@ -71,7 +72,8 @@ int64_t simulatedRace(Server& server, int place, int64_t reach, int64_t time) {
     return std::max<int64_t>(int64_t(double(reach) * part * std::sqrt(way)), 1);
 }
 
-// Players of the same reach compete, as they are at that moment.
+// Returns the daily race at `time`, the best first. The player competes with the 49 others whose furthest stages are
+// closest to their own.
 std::vector<Racer> dayRanking(Server& server, const ServerPlayer& player, int64_t time) {
     constexpr size_t RIVALS = 49;
     std::vector<Racer> racers;
@@ -104,7 +106,7 @@ void getDailyMapRank(Request& request) {
         request.extra.push_back({request.server.population.profile(one.id)->name, STAGE_KEY + one.stage});
 }
 
-// At 05:00 the prizes leave, and the stage that counts begins where the run stands.
+// Sends the prize of the last daily race at 05:00. The next race counts from the stage where the player is now.
 void endDayRanking(Server& server, ServerPlayer& player) {
     const BasicRecord& basic = player.basic.read();
     if (const CooldownRecord* joined = player.events.read(COOL_DAILY_MAP_RANK)) {

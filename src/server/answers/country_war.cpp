@@ -1,4 +1,5 @@
-// A player on the map of the country war: he joins a camp, marches, develops and marks cities, and buys counts.
+// What a player does on the map of the country war: joining a camp, marching, developing and marking cities, and buying
+// attempts.
 #include "modes/challenges/march_record.h"
 #include "profile/event_flags.h"
 #include "server/answers.h"
@@ -41,7 +42,8 @@ void getAllCityInfo(Request& request) {
     showWar(request, war);
 }
 
-// The player passes through the cities of his way, a minute a road.
+// Starts a march to a city of the player's own camp. It leads through the cities on the way and takes a minute for each
+// road.
 void countryWarMove(Request& request) {
     constexpr int64_t SECONDS_A_ROAD = 60;
     ServerPlayer& player = request.player;
@@ -58,7 +60,8 @@ void countryWarMove(Request& request) {
     request.extra["path"] = path;
 }
 
-// A march ends at its goal, or before a city that has fallen meanwhile.
+// Moves a marching player into the next city. The march ends at its goal, or before a city that another camp has taken
+// meanwhile.
 void marchesOn(Server& server, ServerPlayer& player, const Value& step) {
     War war(server);
     if (cityOf(player) == 0 || integer(field(step, "march"), -1) != player.notes.read<WarNotes>().march) return;

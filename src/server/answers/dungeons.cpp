@@ -1,4 +1,5 @@
-// The older town's home dungeons: heroes kill in real time, taps and speed-ups shorten it, bosses are summoned.
+// The dungeons beneath the town. Heroes kill enemies there in real time; taps and speed-ups shorten a kill. Mirror
+// bosses are summoned and fought.
 #include "heroes/hero_constants.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
@@ -18,18 +19,19 @@ HeroLookup heroLookup(const ServerPlayer& player) {
     return [&player](int64_t uuid) { return player.cards.read(uuid); };
 }
 
-// ---- Heroes. The client has moved them already and waits for nothing: each answer carries the true records.
+// ---- Heroes. The client moves them without waiting for an answer, so each answer brings the whole records
 
 void moveHero(Request& request, int64_t index, int64_t hero, int64_t slot, int64_t instead) {
     changeHeroes(request.player.dungeons[index], hero, slot, instead, heroLookup(request.player), request.now);
 }
 
-// Heroes may join a kill, but none leaves before it is collected.
+// True if a hero can join a dungeon, or take another hero's place if `instead` is given. During a kill heroes can join,
+// but not leave.
 bool takesHero(const Request& request, const DungeonRecord& dungeon, int64_t instead) {
     return isDungeonOpen(dungeon, request.now) && (instead ? !isKilling(dungeon) : heroCount(dungeon) < 4);
 }
 
-// Gives the slot that he has left.
+// Takes a hero out of a dungeon. Returns the slot that is now free.
 int64_t withdrawHero(Request& request, const DungeonRecord& from, int64_t hero) {
     const int64_t slot = std::ranges::find(from.CardID, hero) - from.CardID.begin() + 1;
     moveHero(request, from.DungeonIndex, 0, slot, 0);
@@ -122,22 +124,23 @@ int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
 }
 
 struct DungeonNotes {
-    ById<int64_t> tapsReported;  // when, by dungeon
+    ById<int64_t> tapsReported;  // when the client last reported taps, by dungeon
     static void registerKeys(Keys<DungeonNotes>& keys) {
         keys.registerKey("tapsReported", &DungeonNotes::tapsReported);
     }
 };
 
-// A report brings the taps since the last one, and tapping takes time. In a first kill, which may be the lesson's, each
-// tap weighs far more.
+// Returns how many seconds the taps since the client's last report can have taken off a kill. In a dungeon's first
+// kill, which may belong to a lesson, each tap counts far more, so only the daily limit holds.
 int64_t mostTapped(const Request& request, const DungeonRecord& dungeon) {
-    constexpr int64_t MOST_A_SECOND = 60;  // twice what the quickest finger takes off
+    constexpr int64_t MOST_A_SECOND = 60;  // seconds of the kill; twice as many as the fastest finger takes off
     if (dungeon.EnemyKilled == 0) return ClickNumLimit;
     const int64_t reported = request.player.notes.read<DungeonNotes>().tapsReported.get(dungeon.DungeonIndex);
     return MOST_A_SECOND * (request.now - std::max(reported, dungeon.EnemyStartTime - 1));
 }
 
-// Taps count up to two hours a day. Their gold is an advance on the kill's.
+// Shortens a kill by the seconds that the client reports for taps, up to two hours a day. Taps also pay a part of the
+// kill's gold in advance.
 void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t claimed) {
     if (dungeon.EnemyEndTime == 1) return;
     int64_t& used = request.player.today(COOL_DUNGEON_CLICK_LIMIT).value();
@@ -147,7 +150,7 @@ void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t
     if (cut > 0) request.player.notes.of<DungeonNotes>().tapsReported[dungeon.DungeonIndex] = request.now;
     used += cut;
     dungeon.EnemyEndTime -= cut;
-    // The client has rounded its seconds down.
+    // The client rounds its seconds down, so its gold may be worth one second more.
     const int64_t whole = goldOf(request.player, dungeon), earned = cut ? whole * (cut + 1) / lengthOfKill(dungeon) : 0;
     const int64_t gold = std::max<int64_t>(std::min({claimed, earned, whole - dungeon.ClickMoney}), 0);
     request.player.basic->Money += gold;
@@ -171,7 +174,7 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
     dungeon.EnemyStartTime = request.now;
     dungeon.EnemyEndTime = dungeon.OriginalEndTime = request.now + seconds;
     dungeon.Critical = std::min<int64_t>(dataOf(dungeon)->Critical, seconds / 5);
-    // Speed-up time that was given before begins now.
+    // A speed-up that the player used before the kill starts now.
     if (const int64_t fast = std::exchange(waitingSpeedUp(player, dungeon), 0)) {
         dungeon.SpeedUpStartTime = request.now;
         dungeon.SpeedUpEndTime = request.now + fast;
@@ -179,7 +182,8 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
 }
 
 void collect(Request& request, DungeonRecord& dungeon) {
-    // For a client whose clock is ahead, but never so much that a short kill would take no time.
+    // The client's clock may be ahead, so a kill can be collected a little early. A short kill allows less, or it would
+    // take no time.
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
     request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + tolerance);
     request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
@@ -188,7 +192,7 @@ void collect(Request& request, DungeonRecord& dungeon) {
     if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
         request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
-    // A speed-up that is still running waits for the next kill.
+    // The rest of a running speed-up is kept for the next kill.
     if (dungeon.SpeedUpEndTime > request.now)
         waitingSpeedUp(request.player, dungeon) += dungeon.SpeedUpEndTime - request.now;
     dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = 0;
@@ -198,7 +202,7 @@ void collect(Request& request, DungeonRecord& dungeon) {
         request.extra["unlockFlag"] = true;
 }
 
-// A hero of the collected kill goes on to another dungeon, in the place of whoever holds his slot there.
+// Moves a hero of the collected kill to another dungeon. If another hero holds the slot there, they are replaced.
 void sendOn(Request& request, const DungeonRecord& from, const Value& move) {
     const int64_t hero = integer(field(move, "cardUUID")), slot = integer(field(move, "cardIndex"));
     const DungeonRecord* to = request.player.dungeons.read(integer(field(move, "desDungeon")));
@@ -224,7 +228,7 @@ void dungeonFight(Request& request) {
     request.need(mode == 1 || (isKilling(dungeon) && dungeon.EnemyIndex == enemy), ERROR_INDEX);
     if (mode == 1) {
         startKill(request, dungeon, enemy);
-    } else if (request.integer(4, 0) > 0) {  // ends it at once; the reward waits
+    } else if (request.integer(4, 0) > 0) {  // ends the kill at once; its reward is collected later
         request.need(endOfKill(dungeon) > request.now);
         request.payDiamonds(instantKillPrice(dungeon, goldOf(request.player, dungeon), request.now));
         dungeon.EnemyEndTime = 1;
@@ -263,13 +267,13 @@ void speed(Request& request) {
         waitingSpeedUp(player, dungeon) += seconds;
     } else if (dungeon.SpeedUpEndTime > request.now) {
         dungeon.SpeedUpEndTime += seconds;
-    } else {  // the record holds one speed-up: what an earlier one has gained goes into the end
+    } else {  // the record holds only one speed-up, so what an earlier one has saved is taken off the kill's end
         dungeon.EnemyEndTime = endOfKill(dungeon);
         dungeon.SpeedUpStartTime = request.now, dungeon.SpeedUpEndTime = request.now + seconds;
     }
 }
 
-// Nothing places a treasure box, so there is never one to open.
+// Refuses to open a treasure box, because no dungeon ever holds one.
 void randomReward(Request& request) { request.refuse(); }
 
 // ---- Mirror bosses
@@ -303,7 +307,7 @@ void beatBoss(Request& request, DungeonRecord& dungeon) {
 void dungeonUpload(Request& request) {
     closeFight(request, "mirrorBoss", 4, [&](const Value& about, bool honest) {
         DungeonRecord& dungeon = request.player.dungeons[integer(about)];
-        // A sweep may have taken the boss since the fight began.
+        // The player may have beaten the boss by a sweep since the fight began.
         const bool won = honest && flag(request.argument(2)) && dungeon.BossID != 0;
         if (won) beatBoss(request, dungeon);
         request.extra = {{"finished", won}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
@@ -332,7 +336,7 @@ void loadDungeonAnswers() {
     answer(SYS_DUNGEON, "dungeonFight", dungeonFight);
     answer(SYS_DUNGEON, "cutTime2", cutTime);
     answer(SYS_DUNGEON, "speed", speed);
-    answer(SYS_DUNGEON, "cutEnemyTime", acknowledge);  // taps count only through `dungeonFight`
+    answer(SYS_DUNGEON, "cutEnemyTime", acknowledge);  // taps count only when `dungeonFight` reports them
     answer(SYS_DUNGEON, "randomReward", randomReward);
     answer(SYS_DUNGEON, "summon", summon);
     answer(SYS_DUNGEON, "readyGo", dungeonReadyGo);

@@ -1,4 +1,4 @@
-// Pieces of equipment: refining and taking apart, wearing, strengthening the slots.
+// The server's side of equipment: refining pieces and taking them apart, wearing them, and strengthening the slots.
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
 #include "modes/campaign/stage_run.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// These screens show only a text.
+// Refuses the request with a text, because the equipment screens ignore a refusal's code.
 void need(Request& request, bool holds, const char* otherwise) {
     if (!holds) request.refuse(ERROR_KNOWN, otherwise);
 }
@@ -21,7 +21,8 @@ bool isWorn(const ServerPlayer& player, int64_t piece) {
 void decompose(Request& request) {
     const Value& pieces = request.table(1);
     need(request, !pieces.empty(), "请选择要分解的装备");
-    need(request, request.player.basic.read().RookieStep != STEP_EQUIP, "请先为武将穿上武器");  // he may have just one
+    // The guide is about to put on a weapon, which may be the player's only piece.
+    need(request, request.player.basic.read().RookieStep != STEP_EQUIP, "请先为武将穿上武器");
     std::map<int64_t, int64_t> gained;
     for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {
         const int64_t piece = integer(at(pieces, n));
@@ -77,7 +78,7 @@ void needOpenSlot(Request& request, int64_t column, int64_t slot) {
     need(request, column - COLUMN_KEY <= usable, "装备栏未开启");
 }
 
-// A piece that is worn elsewhere leaves its old slot.
+// Puts a piece into a slot. A piece that was worn elsewhere leaves its old slot.
 void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
     needOpenSlot(request, column, slot);
@@ -106,7 +107,7 @@ void changeCard(Request& request) {
               columns[keyOfColumn(request, request.integer(2))].CardID);
 }
 
-// A slot at its limit may still gather experience, short of the next level.
+// Strengthens a slot with stones. A slot at its level limit can still gain experience, but not reach the next level.
 void lvUp(Request& request) {
     ItemGroupRecord& column = request.player.itemGroups[request.integer(1)];
     const int64_t slot = request.integer(2), step = request.player.basic.read().RookieStep;
@@ -133,7 +134,7 @@ void buyPlaces(Request& request, PlacesOffer offer) {
     places += offer.places;
 }
 
-// Both bags have the one capacity; `MaxBagCount` keeps how many places this one has sold.
+// Sells places in the town's bag. Both bags share one capacity; `MaxBagCount` counts the places that this one has sold.
 void buyBagPlaces(Request& request) {
     buyPlaces(request, FEW_PLACES);
     request.player.basic->MaxBagCount += FEW_PLACES.places;

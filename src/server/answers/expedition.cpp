@@ -1,4 +1,4 @@
-// The older expedition: fifteen stages a day, fought with what the last fight has left.
+// The town's expedition: fifteen stages a day. Heroes keep their health and anger from one fight to the next.
 #include "battle/rules/world.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-enum { OPEN, BEATEN, CLAIMED };  // `IsGet`
+enum { OPEN, BEATEN, CLAIMED };  // the values of `IsGet`
 constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
 
 MarchRecord& nextStage(Request& request) {
@@ -38,7 +38,8 @@ int64_t percent(const Value& survivor, const char* key) {
     return std::clamp<int64_t>(integer(field(survivor, key)), 0, 100);
 }
 
-// No fight raises the fallen. The dragon soul's anger is kept as it is, not in percent.
+// Stores the health and anger that the heroes have left, in percent. Fallen heroes stay fallen. The dragon soul's anger
+// is stored as it is, not in percent.
 void keepSurvivors(ServerPlayer& player, const Value& left, double ensignAnger) {
     const ArmyRecord* army = lineUpInUse(player, ArmyType_March);
     int64_t n = 0;
@@ -52,7 +53,8 @@ void keepSurvivors(ServerPlayer& player, const Value& left, double ensignAnger) 
         if (isEnsign(card.DataID)) player.cards[uuid].Anger = int64_t(std::clamp(ensignAnger, 0., maxEnsignAnger));
 }
 
-// A camp that holds keeps one defender at least, or no later fight could win it.
+// Stores the health and anger that the stage's defenders have left. Unless the player has won, at least one defender
+// survives, or no later fight could be won.
 void keepDefenders(MarchRecord& stage, const Value& left, bool won) {
     size_t lastStanding = 0;
     for (size_t slot = 0; slot < stage.EnemyId.size(); ++slot) {
@@ -99,7 +101,8 @@ void jump(Request& request) {
     stage.IsGet = BEATEN;
 }
 
-// Rewards stand one entry a stage.
+// Sweeps today's remaining stages, up to the furthest one that the player has ever beaten. `rewardTab` lists the
+// rewards stage by stage.
 void expeditionClean(Request& request) {
     ServerPlayer& player = request.player;
     needBuilding(request, Building_YZ);
@@ -119,7 +122,7 @@ void expeditionClean(Request& request) {
 void reset(Request& request) {
     ServerPlayer& player = request.player;
     request.need(!player.event(COOL_FB45_RESET_COUNT));
-    player.today(COOL_FB45_RESET_COUNT);  // none left today
+    player.today(COOL_FB45_RESET_COUNT);  // marks today's reset as used
     for (int64_t id = FIRST; id <= LAST; ++id) {
         if (player.march[id].IsGet == BEATEN) claim(request, player.march[id]);
         MarchRecord fresh{id};
@@ -128,7 +131,8 @@ void reset(Request& request) {
     }
     for (auto& [uuid, card] : player.cards.all())
         if (card.HP != 100 || card.Anger != 0) player.cards[uuid].HP = 100, player.cards[uuid].Anger = 0;
-    player.notes.of<FightNotes>().byMode.erase("expedition");  // a fight that is still open was for the old chain
+    // A fight that is still open belongs to the stages before the reset.
+    player.notes.of<FightNotes>().byMode.erase("expedition");
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ Value switchDate(int64_t time) {
     return {{"year", date.year}, {"month", date.month}, {"day", date.day}, {"hour", date.hour}};
 }
 
-// All records of a festival end with it.
+// Returns a timed event that ends with the current festival.
 CooldownRecord& festivalRecord(ServerPlayer& player, int64_t id) {
     return player.event(id, COOLDOWN_SEC, festivalWeek(serverNow()).ends - 1 - serverNow());
 }
@@ -27,7 +27,7 @@ void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamond
         festivalRecord(player, festivalGoalEvent(goals)).value() += diamonds;
 }
 
-// The festival's days, and after them what a login names: it changes with the day.
+// Returns the festival's dates, and then the same values as the answer to a login, which change with the day.
 Value activityTimes(Server& server) {
     auto day = [](int64_t time) {
         const Calendar date = calendarOf(time);
@@ -47,10 +47,10 @@ void tellFestival(Request& request) {
     request.repeated = true;
 }
 
-// A game may stay open for weeks.
+// Sends the festival's dates again each morning, because a client may stay logged in for weeks.
 void tellNewDay(Server& server, ServerPlayer& player) { player.push(SYS_BASIC, "activityTime", activityTimes(server)); }
 
-// A day's gift is for those who come on that day.
+// Notes that the player was here on this day of the festival, which earns them the day's gift.
 void noteFestivalLogin(Server&, ServerPlayer& player) {
     const int64_t now = serverNow();
     const ActivityWeek week = festivalWeek(now);

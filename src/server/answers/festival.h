@@ -1,11 +1,11 @@
-// Festival weeks and spending weeks: what a login is told of them, what they count and what the festival pays.
+// Festival weeks and spending weeks: their dates for the client, their counts, and the festival's rewards.
 #pragma once
 
 #include "server/player.h"
 
-// `G_ExtData` of the answer to a login.
+// Returns the dates of the activities, which the client gets at login as `G_ExtData`.
 Value activitySwitches(int64_t now);
 
-// For all activities that count diamonds.
+// Counts diamonds that the player has spent or recharged, for all activities that reward it.
 void countSpending(ServerPlayer& player, int64_t diamonds);
 void countRecharge(ServerPlayer& player, int64_t diamonds);

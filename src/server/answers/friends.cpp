@@ -60,9 +60,10 @@ void applicationAnswered(Server& server, int64_t applicant, int64_t asked) {
 
 namespace {
 
-// ---- The list
+// ---- The list of friends
 
-// What is between the two stays; the rest follows the friend.
+// Updates a friend's entry from their profile. What the two players share stays: the time of the last gift, and the
+// intimacy.
 void renewFriend(Server& server, ServerPlayer& player, const PlayerProfile& profile) {
     FriendRecord &record = player.friends[profile.id], fresh = friendRecord(server, profile);
     fresh.PeachTime = record.PeachTime;
@@ -108,7 +109,8 @@ void queryPlayer(Request& request) {
                      {"LastLoginTime", one->lastSeen}};
 }
 
-// Who might become the player's friend, in a chance order: real players, and simulated ones of about his reach.
+// Returns players who could become the player's friends, in random order: real ones, or simulated ones who have got
+// about as far as the player.
 std::vector<ProfilePtr> possibleFriends(Server& server, const ServerPlayer& player, bool real) {
     constexpr size_t AROUND = 120;
     auto players =
@@ -123,7 +125,8 @@ std::vector<ProfilePtr> possibleFriends(Server& server, const ServerPlayer& play
     return players;
 }
 
-// Real players come first, or nobody would find them among so many; half the list is left for those who always accept.
+// Suggests ten players. Up to five real ones come first, because they would be hard to find among 500 simulated ones.
+// The rest is left for simulated players, who always accept.
 void recommandFriend(Request& request) {
     constexpr size_t SHOWN = 10;
     request.extra = Value::array();
@@ -132,8 +135,8 @@ void recommandFriend(Request& request) {
             if (request.extra.size() < upTo) request.extra.push_back(storedForm(friendRecord(request.server, *one)));
 }
 
-// Simulated players always accept, so each who is asked takes a place already: no more answers can wait than there are
-// places.
+// True if the player can send another friend request. Simulated players always accept, so requests to them count as
+// friends already. Otherwise there could be more friends than places.
 bool mayApply(const ServerPlayer& player) {
     const auto asked = std::ranges::count_if(player.events.all(), [](auto& one) { return isSimulatedId(one.first); });
     return player.friends.all().size() + size_t(asked) < SOCIAL_FRIEND_MAX_COUNT;
@@ -175,8 +178,8 @@ void acceptAllAddFriend(Request& request) {
     if (request.extra.empty()) request.code = refusal;
 }
 
-// An invitation from outside the game stands for a simulated player's consent. Nobody can prove one of a real player,
-// so he is asked.
+// Accepts an invitation from outside the game. A simulated player becomes a friend at once. A real player gets a friend
+// request, because the server can't check that they have sent the invitation.
 void makeIntimate(Request& request) {
     const int64_t id = request.integer(1);
     const ProfilePtr one = request.server.population.profile(id);
@@ -186,9 +189,9 @@ void makeIntimate(Request& request) {
     else request.code = applyForFriendship(request.server, request.player, id);
 }
 
-// ---- Parting
+// ---- Ending a friendship
 
-// What a former friend has sent can't be taken any more.
+// Removes a friend, and the gifts and calls for help that they have sent.
 void dropFriend(ServerPlayer& player, int64_t id) {
     player.friends.remove(id);
     for (int64_t type : {MAIL_TYPE_STAMINA, MAIL_TYPE_HUNTTREASURE}) removeMailsFrom(player, id, type);
@@ -264,7 +267,7 @@ struct FriendNotes {
     static void registerKeys(Keys<FriendNotes>& keys) { keys.registerKey("friendGifts", &FriendNotes::gifts); }
 };
 
-// Like anybody, he gives once a day. His gifts don't pile up.
+// A simulated friend sends a gift of stamina, at most once a day like a real one. It replaces the friend's last gift.
 void friendGives(Server& server, ServerPlayer& player, const Value& about) {
     const int64_t id = integer(about), today = player.gameDay();
     if (!player.friends.has(id) || !puzzle::IsAcceptPower(player.basic.read())) return;
@@ -276,7 +279,8 @@ void friendGives(Server& server, ServerPlayer& player, const Value& about) {
     sendMailFrom(*server.population.profile(id), player, MAIL_TYPE_STAMINA);
 }
 
-// Each morning some friends think of the player or ask for help with a hunt, and somebody new applies.
+// Each morning some simulated friends send a gift or ask for help with a treasure hunt, and another simulated player
+// sends a friend request.
 void friendsWake(Server& server, ServerPlayer& player) {
     constexpr int64_t APPLICATIONS_WAITING = 10;
     renewFriends(server, player);

@@ -1,4 +1,5 @@
-// Friendships. One between real players is written to the records of both, also of one who is away.
+// Friendships between players. Two real players who become friends get into each other's records, even if one of them
+// is offline.
 #pragma once
 
 #include "server/player.h"
@@ -7,9 +8,10 @@
 class Server;
 struct PlayerProfile;
 
-// 0, or why not: IS_YOUR_FRIEND_ALREADY, IS_YOUR_FRIEND_FULL, OTHERS_FRIENDS_FULL, ERROR_INDEX for nobody.
+// Makes two players friends. Returns 0, or the reason of a refusal: IS_YOUR_FRIEND_ALREADY, IS_YOUR_FRIEND_FULL,
+// OTHERS_FRIENDS_FULL, or ERROR_INDEX if no such player exists.
 int64_t becomeFriends(Server& server, ServerPlayer& player, int64_t id);
-// The applicant may apply again.
+// Call this when `asked` has answered a friend request. The applicant may then send another one.
 void applicationAnswered(Server& server, int64_t applicant, int64_t asked);
-// A player as friend lists show him.
+// Returns a player's entry for a list of friends.
 FriendRecord friendRecord(Server& server, const PlayerProfile& profile);

@@ -1,4 +1,4 @@
-// What a player may claim for coming, for recharging and on the growth road.
+// Gifts that a player can claim: for signing in, for recharging, from the boxes of the growth road, and for gift codes.
 #include "heroes/card_record.h"
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
@@ -18,7 +18,7 @@ namespace {
 
 // ---- Sign-in
 
-// The older calendar gives today's day a second time to VIPs.
+// The town's calendar pays today's reward a second time to VIP players.
 void signDouble(Request& request) {
     constexpr int64_t VIP_TOO_LOW = 18;
     ServerPlayer& player = request.player;
@@ -29,11 +29,13 @@ void signDouble(Request& request) {
     request.reward(SignData[month.signedDays()].rewards);
 }
 
-// The next day of the month that isn't signed yet. One is free each game day; more make up for missed ones.
+// Signs the next day of the month. The first sign-in of a game day is free. Further ones make up for missed days and
+// cost diamonds.
 void sign(Request& request) {
     if (request.integer(1, 0) == 1) return signDouble(request);
     BasicRecord& basic = *request.player.basic;
-    request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));  // the clock was set back
+    // Refuses until the clock has caught up with the last sign-in, if it was set back.
+    request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));
     const SignMonth month = signMonthOf(basic, request.now);
     request.need(month.canSign());
     const int64_t day = month.signedDays() + 1, bit = int64_t(1) << (day - 1);
@@ -94,7 +96,7 @@ void guideBox(Request& request) {
     request.reward(box.rewards);
 }
 
-// ---- Code words
+// ---- Gift codes
 
 bool meets(const ServerPlayer& player, const CodeCondition& condition) {
     const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
@@ -103,7 +105,7 @@ bool meets(const ServerPlayer& player, const CodeCondition& condition) {
 }
 
 struct CodeNotes {
-    std::vector<int64_t> used;  // their numbers
+    std::vector<int64_t> used;  // the numbers of the gift codes that the player has used
     static void registerKeys(Keys<CodeNotes>& keys) { keys.registerKey("codeWords", &CodeNotes::used); }
 };
 

@@ -1,4 +1,4 @@
-// What the bag holds: using, combining and buying goods, and the chests.
+// The server's side of the bag: using, combining, buying and selling goods, and drawing from chests.
 #include "heroes/raise_prices.h"
 #include "items/drops.h"
 #include "items/goods_record.h"
@@ -26,7 +26,7 @@ enum Subclass {
     FOR_SALE = 15
 };
 
-// ---- Props inside a puzzle level. The client has gone ahead: what the rules forbid is answered with the true values.
+// ---- Props inside a match-3 level. The client doesn't wait for the answer, so a refusal sends back the true values
 
 void putClientRight(ServerPlayer& player, int64_t prop) {
     if (Repository.Item[prop]) player.addGoods(prop, 0), player.goods.resend(prop);
@@ -41,7 +41,7 @@ void useProp(Request& request, int64_t prop, int64_t count) {
     const bool endless = player.event(COOL_EVENT_INFINITE_STAMINA) || player.event(COOL_EVENT_STAMINA_BUY_INFINITE);
     if (propStamina(prop) && !endless) {
         BasicRecord& basic = *player.basic;
-        addStamina(basic, 0);  // what has grown counts before the cap is applied
+        addStamina(basic, 0);  // adds the stamina that has grown until now, before the cap is applied
         basic.Stamina += std::clamp<int64_t>(basic.MaxStamina - basic.Stamina, 0, propStamina(prop) * count);
     }
     if (request.integer(4, 0) != CHARGING_WAY_POINT) return;
@@ -77,7 +77,7 @@ void recruit(Request& request, const GoodsRow& goods, int64_t count) {
     request.reward({goods.Value, 1});
 }
 
-// They stay shut where a piece of equipment would be lost.
+// Opens gift boxes. Refuses the request if equipment inside would be lost to a full bag.
 void openBoxes(Request& request, const GoodsRow& box, int64_t count) {
     request.payGoods(box.ID, count);
     for (; count > 0; --count)
@@ -114,7 +114,7 @@ void use(Request& request) {
             return request.reward({STAMINA, goods->Value * count});
         case BOX:
             if (goods->Value == 0) {
-                request.extra["code"] = true;  // a code word is read, not used up
+                request.extra["code"] = true;  // the gift code inside is only shown, not used up
                 return;
             }
             return openBoxes(request, *goods, count);

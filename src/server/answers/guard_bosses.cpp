@@ -1,5 +1,5 @@
-// The guard bosses of the conquest map: fights, the sweep past those that the stage run has left behind, and who beat
-// them.
+// The guard bosses of the conquest map: fights, the sweep past bosses that the stage run has left behind, and the list
+// of those who beat them.
 #include "server/answers/guard_bosses.h"
 
 #include "items/code_words.h"
@@ -23,8 +23,8 @@ namespace {
 
 int64_t bossStage(int64_t key) { return Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->Mission; }
 
-// What a defeat shows in the place of rewards: the ways to grow stronger that are open to him. Equipment doesn't count
-// against guard bosses.
+// Returns the ways to grow stronger that the screen suggests after a defeat. Equipment isn't among them, because it
+// doesn't count against guard bosses.
 Value waysToGrow(const ServerPlayer& player) {
     enum { DRAGON_SOUL = 1, HEROES };
     Value ways = Value::array({HEROES});
@@ -32,7 +32,8 @@ Value waysToGrow(const ServerPlayer& player) {
     return ways;
 }
 
-// The next boss stands at `key`, one past the last when all are beaten. The first twenty give a code word each, once.
+// Moves the player on to the boss at `key`, which is one past the last if all are beaten. Each of the first twenty
+// bosses gives a gift code once.
 void advanceTo(Request& request, int64_t key) {
     ServerPlayer& player = request.player;
     for (int64_t boss = player.basic.read().MaxMarch; boss < key; ++boss)
@@ -43,7 +44,7 @@ void advanceTo(Request& request, int64_t key) {
         if (!player.cityMaps.has(boss)) player.cityMaps.add({boss});
 }
 
-// A boss's first kill stays for good, and with it the latest ones.
+// Keeps the player's first victory over each boss and the latest two.
 void forgetOldKills(ServerPlayer& player) {
     constexpr int KEPT = 3;
     for (auto& [boss, kills] : player.notes.of<BossNotes>().kills)
@@ -66,8 +67,8 @@ void guardBossUpload(Request& request) {
         const int64_t key = integer(field(about, "key")), seconds = request.now - integer(field(about, "since"));
         const auto boss = Repository.Dekaron[STAGE_KEY + key - BOSS_KEY];
         const auto least = shortestVictory(player, boss->MonsterID, boss->StatsLv);
-        // The speed-up may run. A victory counts as lost if it can't be, or if a sweep or a return has moved the
-        // player on since the fight began.
+        // A victory counts as lost if the heroes can't have won so fast, even with the speed-up. It also counts as lost
+        // if a sweep or a return to the city has moved the player on since the fight began.
         const bool possible = key == player.basic.read().MaxMap2 && least && *least <= double(seconds + 1) * 1.5;
         const bool won = flag(field(result, "finish")) && integer(field(result, "wayPoint")) == key && possible;
         request.own = key;
@@ -84,7 +85,7 @@ void guardBossUpload(Request& request) {
 
 // ---- The sweep
 
-// Pays what lies between the next boss and the sweep's end, and leads the player there.
+// Pays for the bosses up to the sweep's goal and moves the player there.
 void paySweep(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[SWEEP_GOAL];
@@ -121,11 +122,11 @@ void guardBossClean(Request& request) {
     request.extra["Flag"] = step;
 }
 
-// Some simulated players who have passed the boss's stage, the first real ones to beat him, and the player's own
-// victories; the earliest first.
+// Lists victories over a boss, the earliest first: those of some simulated players who have passed the boss's stage,
+// the first victories of other real players, and the player's own.
 void record(Request& request) {
     constexpr size_t SIMULATED = 3, OTHERS = 20;
-    constexpr int64_t SECONDS_A_STAGE = 61;  // at which the simulated ones have come from boss to boss
+    constexpr int64_t SECONDS_A_STAGE = 61;  // how long simulated players take for a stage
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Population& population = request.server.population;
@@ -139,7 +140,7 @@ void record(Request& request) {
     for (int place = SIMULATED_PLAYERS - 1; place >= 0 && kills.size() < SIMULATED; place -= 37) {
         const ProfilePtr one = population.simulated(place);
         if (one->stage < bossStage(BOSS_KEY + boss)) break;
-        // All set out with the world, the strongest first.
+        // Simulated players start shortly after the world began, the strongest first.
         const int64_t setOut = population.began() + (SIMULATED_PLAYERS - place) * 59;
         const int64_t time = setOut + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE;
         if (time > request.now) break;

@@ -1,4 +1,4 @@
-// The guard bosses of the conquest map, as the return to the city leaves them.
+// Who has beaten the guard bosses of the conquest map, and what the return to the city does to a running sweep.
 #pragma once
 
 #include "server/request.h"
@@ -9,9 +9,10 @@ struct KeptKill {
     static void registerKeys(Keys<KeptKill>& keys);
 };
 struct BossNotes {
-    ById<std::vector<KeptKill>> kills;  // the player's own, by boss; the first one stays for good
+    ById<std::vector<KeptKill>> kills;  // this player's victories, by boss; the first one is kept forever
     static void registerKeys(Keys<BossNotes>& keys);
 };
 
-// The return begins the conquest anew: a sweep that has ended is paid first, one that still runs is lost.
+// Call this before a return to the city, which restarts the conquest. A sweep that has ended is paid; one that still
+// runs is lost.
 void endSweepBeforeReturn(Request& request);

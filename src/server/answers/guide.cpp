@@ -1,4 +1,4 @@
-// The guide's steps on the server: an operation that a step waits for raises `RookieStep`.
+// The guide's steps on the server. An operation that ends the current step raises `RookieStep`.
 #include "server/answers/guide.h"
 
 #include "heroes/card_record.h"
@@ -26,7 +26,7 @@ struct StepEnd {
     GuideStep step;
     SystemId system;
     const char* operation;
-    bool (*done)(const Request&) = nullptr;  // whether this success is the one that counts
+    bool (*done)(const Request&) = nullptr;  // whether a successful request ends the step; null means always
 };
 
 bool isRecruit(const Request& purchase) {
@@ -34,7 +34,8 @@ bool isRecruit(const Request& purchase) {
 }
 bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
-// Steps that the client ends itself are missing. Those up to a claim belong to one guide task.
+// The operation that ends each step. Steps that the client ends by itself are missing. A guide task consists of all
+// steps up to its claim.
 const StepEnd STEPS[] = {
     {STEP_FIRST_STAGES, SYS_MAP, "upload",
      [](const Request& r) { return r.player.basic.read().HistoryMaxMap >= 100006; }},
@@ -84,7 +85,7 @@ const StepEnd STEPS[] = {
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
-// 0 for none.
+// Returns a piece from the bag that fits into this slot and that nobody wears; 0 if there is none.
 int64_t freePiece(const ServerPlayer& player, int slot) {
     for (auto& [uuid, piece] : player.items.all()) {
         auto wears = [uuid](auto& column) { return std::ranges::count(column.second.ItemID, uuid) > 0; };
@@ -105,7 +106,8 @@ bool canFillEmptySlot(const ServerPlayer& player) {
     return false;
 }
 
-// A player who has run ahead of the guide would be shown a button that isn't there any more, or that does nothing.
+// True if the player has already done what a step teaches. The guide would point at a button that is gone, or that does
+// nothing.
 bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     auto couldBeDeployed = [&](const CardRecord* hero) { return !hero->marches() && canMarch(player, hero->DataID); };
     auto couldRise = [](const CardRecord* hero) { return hero->marches() && !isTopStar(hero->DataID); };
@@ -131,7 +133,8 @@ bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     }
 }
 
-// Who is behind the guide without having gone through it has no tasks left. The boxes are still his.
+// Completes the guide's tasks for a player who has skipped the guide. They can still claim the boxes of the growth
+// road.
 void settleSkippedTasks(ServerPlayer& player) {
     const auto& ids = Repository.Guidetask.ids();
     const TaskRecord* last = player.tasks.read(ids.back());
@@ -146,7 +149,7 @@ bool isGuided(const ServerPlayer& player) {
     return step >= STEP_FIRST_TASK && step <= STEP_CLAIM_TOWER;
 }
 
-// The current step, or a later one of its task; 0 for none.
+// Returns the step that a request ends: the current one or a later one of the same task. Returns 0 if it ends none.
 int64_t stepEndedBy(const Request& request) {
     for (const StepEnd& step : STEPS) {
         if (step.step < request.player.basic.read().RookieStep) continue;
@@ -157,7 +160,8 @@ int64_t stepEndedBy(const Request& request) {
     return 0;
 }
 
-// The client starts a step when it is told of it. The first harvest has to wait for its cycle.
+// Tells the client to start the current step. The step of the first harvest starts only when there is something to
+// harvest.
 void tellStep(Request& request) {
     if (request.player.basic.read().RookieStep != STEP_IDLE_HARVEST) return request.player.push(SYS_BASIC, "setRookie");
     request.server.later(request.player, Repository.HangUp[Repository.HangUp.ids().front()]->Time, "firstHarvest");
@@ -190,7 +194,7 @@ void outfitForLesson(ServerPlayer& player, int64_t step) {
 void beginGuide(ServerPlayer& player) {
     player.basic->RookieStep = stepAfterNaming();
     if (!newPlayersSkipGuide) return;
-    player.basic->MaxWorkCard = 3;  // with the place that the guide gives
+    player.basic->MaxWorkCard = 3;  // includes the place that the guide would have given
     settleSkippedTasks(player);
     player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_BOXES_TAKEN] = GuideRewardTab.size();
 }
@@ -200,7 +204,7 @@ void reachStep(ServerPlayer& player, int64_t reached) {
     player.basic->RookieStep = reached;
     if (reached == STEP_RECRUIT || reached == STEP_RECRUIT_SECOND) offerRecruits(player);
     outfitForLesson(player, reached);
-    // Guide task n is done where its claim comes next.
+    // A guide task is done when its claim is the next step.
     int task = 0;
     for (const StepEnd& step : STEPS) {
         if (!isClaim(step)) continue;

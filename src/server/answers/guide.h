@@ -1,11 +1,11 @@
-// How the guide's steps come to be such as the player can do.
+// Makes sure that the player can do the guide's current step.
 #pragma once
 
 class ServerPlayer;
 
-// A step that he can't do any more lies behind him, and what the current one promises is there.
+// Skips guide steps that the player can't do any more, and gives the player what the current step needs.
 void settleStep(ServerPlayer& player);
 
-// In the hero shop: the two recruits stand on offer and are free, whatever it has sold before. At the second one is
-// enough.
+// Puts the guide's two free recruits on offer in the hero shop, whatever the shop has sold before. At the step of the
+// second recruit, one remaining offer is enough.
 void offerRecruits(ServerPlayer& player);

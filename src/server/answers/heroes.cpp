@@ -1,4 +1,4 @@
-// Raising heroes and the dragon soul, and who marches.
+// Raising heroes and the dragon soul, and choosing which heroes march.
 #include "heroes/readiness.h"
 #include "heroes/rest_rules.h"
 #include "heroes/spare_copies.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int64_t TOO_LITTLE = 1;  // the screens' own words for what is short
+constexpr int64_t TOO_LITTLE = 1;  // the refusal's code; the screens have their own texts for what is missing
 
 CardRecord& namedHero(Request& request, int64_t unknown = ERROR_INDEX) {
     CardRecord* hero = request.player.cards.find(request.integer(1));
@@ -30,8 +30,8 @@ void upTempLevel(Request& request) {
     hero.TempLevel += levels;
 }
 
-// The guide's one level, here and of a skill, costs no more than he has: he may have spent his medals and books, and
-// the town may have made the next one dear.
+// Raises a hero's levels for medals. The one level that the guide asks for costs at most what the player has, because
+// they may have spent their medals or have paid for high levels in the town. The same holds in `skillLevelup`.
 void upLevel(Request& request) {
     CardRecord& hero = namedHero(request, 2);
     const int64_t levels = request.integer(2);
@@ -68,7 +68,7 @@ void starUp(Request& request) {
     hero.DataID += 100000;
 }
 
-// A kill that he has worked at keeps its end.
+// Removes a hero, also from the dungeon where they work. The end of the running kill there doesn't change.
 void giveUpHero(ServerPlayer& player, int64_t hero) {
     for (auto& [index, dungeon] : player.dungeons.all())
         if (auto slot = std::ranges::find(dungeon.CardID, hero); slot != dungeon.CardID.end())
@@ -77,7 +77,7 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     player.cards.remove(hero);
 }
 
-// Diamonds spare the soul stones, but take resting copies of heroes.
+// Advances a hero. With diamonds the player keeps the soul stones, but gives up copies of heroes who rest.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
     CardRecord& hero = namedHero(request);
@@ -102,7 +102,8 @@ void advance(Request& request) {
     ++hero.Advanced;
 }
 
-// A hero who rests gives back what was spent on him.
+// Lets a hero march or rest. A hero who rests goes back to level 1 and returns the medals and skill books that were
+// spent on them.
 void setisWork(Request& request) {
     ServerPlayer& player = request.player;
     CardRecord& hero = namedHero(request);
@@ -143,7 +144,7 @@ void flagLevel(Request& request) {
     ++ensign.Level;
 }
 
-// A failure leaves a blessing for the rest of the day, which makes the next try more likely to succeed.
+// Tries to raise the dragon soul's grade. Each failure makes the next try more likely to succeed, until the day ends.
 void flagQuality(Request& request) {
     CardRecord& ensign = namedEnsign(request);
     const int64_t grade = ensign.DataID % 100, limit = Repository.Flag[grade]->UpperLimit;
@@ -167,7 +168,7 @@ void flagQuality(Request& request) {
 }
 
 void flagSkill(Request& request) {
-    constexpr int64_t ACTIVE_SKILLS = 2;  // the others only strengthen
+    constexpr int64_t ACTIVE_SKILLS = 2;  // the other skills are passive
     CardRecord& ensign = namedEnsign(request);
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= ACTIVE_SKILLS, ERROR_INDEX);

@@ -13,7 +13,7 @@ namespace {
 
 // ---- Cycles
 
-// What the automatic tasks have earned until `now`.
+// Ends the cycles that automatic tasks have completed by `now`, and returns what they have earned.
 coin takeCycles(ServerPlayer& player, int64_t now) {
     coin earned;
     for (auto& [id, task] : player.hangups.all()) {
@@ -46,7 +46,8 @@ void levelUp(Request& request) {
     request.need(levels >= 1 && levels <= HangupMaxLevel - task.level, ERROR_INDEX);
     countIdleGold(request.player, request.now);
     if (task.level == 0) {
-        // Its opening price alone opens a task, and only with those of all closed ones before it in the purse.
+        // Opening a task costs only its own price. But the player must have enough idle gold for all closed tasks
+        // before it, too.
         request.need(levels == 1, ERROR_INDEX);
         coin all;
         for (auto& [id, before] : request.player.hangups.all())
@@ -69,7 +70,7 @@ void harvest(Request& request) {
     request.player.hangups.resend(task.hangupID);
 }
 
-// A cycle that waits for the harvest is paid with the purchase.
+// Makes a task automatic. A completed cycle that waits for its harvest is paid now.
 void automate(Request& request, HangupRecord& task) {
     request.need(task.level > 0 && !task.autoHangup);
     countIdleGold(request.player, request.now);
@@ -99,10 +100,12 @@ void automateForDiamonds(Request& request) {
 
 constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
 constexpr double STAGES_A_SECOND = 1.05 / 60;
-constexpr int64_t SHOW_AND_RESTART = 2;  // a stage run that is already under way goes on where the march has ended
+// The code of an answer after which the client continues the stage run where the heroes have arrived.
+constexpr int64_t SHOW_AND_RESTART = 2;
 
-// One fight a minute. Where a guard boss bars the way or the next stage is too hard, the army fights the last stage
-// that it wins over again, which drops equipment only now and then: the bag would be full after each night.
+// Continues the stage run for the time that the player was away, with one fight a minute. If a guard boss blocks the
+// way or the next stage is too hard, the heroes repeat the last stage that they can win. Repeated stages rarely drop
+// equipment, or the bag would be full after each night.
 void march(Request& request, int64_t away) {
     constexpr int64_t FIGHTS_A_DROP = 10;
     ServerPlayer& player = request.player;
@@ -120,7 +123,7 @@ void march(Request& request, int64_t away) {
         for (; drops > 0; --drops)
             for (int enemy : mission->Monster)
                 if (enemy && request.server.chance(double(mission->KillRate) / 10000)) {
-                    player.knowsOfFullBag = true;  // the answer tells it, with a way to make room
+                    player.knowsOfFullBag = true;  // this answer itself reports a full bag, with a way to make room
                     request.rewardDrop(mission->Reward);
                 }
     };
@@ -133,7 +136,7 @@ void march(Request& request, int64_t away) {
     request.extra["tooHard"] = strongest < limit ? std::max(strongest + 1, stage) : 0;
 }
 
-// Comes by itself after each login.
+// Pays for the player's absence. The server runs this operation after each login.
 void offlineReward(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t left = player.notes.read<VisitNotes>().lastSeen, away = left ? request.now - left : 0;

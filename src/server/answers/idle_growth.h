@@ -1,10 +1,10 @@
-// Idle gold on the server: what the automatic tasks have earned, also while the player was away.
+// Idle gold on the server: what automatic idle tasks earn, also while the player is away.
 #pragma once
 
 #include "server/player.h"
 
-// An absence counts for six hours, or twelve with a card. The first request after it, whatever it asks, passes over the
-// rest; true if there was one.
+// Call this before each request. After an absence, idle tasks are paid for at most six hours, or twelve with the
+// supreme month card. This skips the rest of the time, and returns true if there was any.
 bool passUnpaidTime(ServerPlayer& player, int64_t now);
-// Pays the cycles that have passed until now. Everything that looks at idle gold asks for it first.
+// Pays the automatic tasks' cycles that have ended by now. Call this before anything that reads the player's idle gold.
 void countIdleGold(ServerPlayer& player, int64_t now);

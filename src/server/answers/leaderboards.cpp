@@ -1,4 +1,4 @@
-// The town's five rankings, and those of the older tower and of each older trial.
+// The town's rankings: five general ones, one for the town's tower, and one for each of its trials.
 #include "heroes/card_record.h"
 #include "modes/arena/older/ladder_rules.h"
 #include "modes/arena/rankings.h"
@@ -20,12 +20,12 @@ Value rankedPlayer(const PlayerProfile& one) {
     return {{"1", one.id}, {"2", one.name}, {"3", one.face}, {"4", one.level}, {"6", one.strength}};
 }
 
-// ---- The five of the town. Their rows stand by place, with `selfData` among them.
+// ---- The five general rankings. Rows are listed by place, and the player's own row as `selfData`
 
 struct SeenRank {
     int64_t day = 0;
-    int64_t rank = 0;    // on that day
-    int64_t before = 0;  // on the last earlier day
+    int64_t rank = 0;    // the player's rank on that day
+    int64_t before = 0;  // the rank that the player saw on an earlier day
     static void registerKeys(Keys<SeenRank>& keys) {
         keys.registerKey("day", &SeenRank::day);
         keys.registerKey("rank", &SeenRank::rank);
@@ -33,11 +33,11 @@ struct SeenRank {
     }
 };
 struct RankingNotes {
-    ById<SeenRank> standings;  // by ranking
+    ById<SeenRank> standings;  // by the ranking's type
     static void registerKeys(Keys<RankingNotes>& keys) { keys.registerKey("standings", &RankingNotes::standings); }
 };
 
-// The own row tells the rank beside the last one that the player saw on an earlier day.
+// Adds the player's rank to their own row, and the last rank that they saw on an earlier day.
 Value withStanding(ServerPlayer& player, int64_t type, Value row, int64_t rank) {
     SeenRank& seen = player.notes.of<RankingNotes>().standings[type];
     if (seen.day != player.gameDay()) seen = {.day = player.gameDay(), .before = seen.rank ? seen.rank : rank};
@@ -94,7 +94,7 @@ Value townBoard(Request& request, int64_t type, Places places) {
     return boardOfValue(request, type, value, places);
 }
 
-// ---- Tower and trials. What a simulated player has reached follows from his stage and his strength. 0 is no result.
+// ---- Tower and trials. A simulated player's result follows from their stage and strength. 0 means no result
 
 int64_t floorReached(const PlayerProfile& one) {
     if (!one.simulated()) return one.towerFloor;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int64_t DRAGON_SOUL = 1002;
 
-// At any star.
+// Returns the player's copy of a hero, whatever its star; null if the player doesn't have the hero.
 const CardRecord* lessonHero(const ServerPlayer& player, int64_t dataId) {
     for (const CardRecord* hero : heroesOf(player))
         if (hero->DataID % 100000 == dataId % 100000) return hero;
@@ -29,7 +29,8 @@ template <int64_t dungeon>
 bool inDungeon(const Request& request) {
     return request.argument(1) == dungeon;
 }
-// Whoever pays to end a kill at once, the fourth argument, has its reward still to collect.
+// True for a request that begins a kill in this dungeon or collects its reward. A fourth argument means that the player
+// pays to end the kill at once, which is neither.
 template <int64_t dungeon, KillMove move, int64_t killsBefore = 0>
 bool movesKill(const Request& request) {
     return request.argument(1) == int(move) && request.argument(2) == dungeon && request.integer(4, 0) == 0 &&
@@ -40,14 +41,14 @@ void openWithoutWait(Request& request) { request.player.dungeons[LESSON_DEEP_CAV
 
 struct LessonDeed {
     LessonMark mark;
-    int64_t frontier;  // from which it counts
+    int64_t frontier;  // the furthest stage from which this counts
     SystemId system;
     const char* operation;
     bool (*fits)(const Request&) = nullptr;
-    void (*favour)(Request&) = nullptr;  // done when it reaches its mark
+    void (*favour)(Request&) = nullptr;  // an extra help when the mark is reached
 };
 
-// By their marks.
+// What the player has to do for each mark, in the order of the marks.
 // clang-format off
 const LessonDeed LESSON_DEEDS[] = {
     {MARK_TASK_CLAIMED,          1008, SYS_TASK,    "getOneAchieveReward"},
@@ -77,7 +78,7 @@ void noteLessonDeed(Request& request, int64_t frontier) {
     }
 }
 
-// ---- Stock. Only what is missing is added, and once for each stage.
+// ---- Supplies for the lessons. Only what is missing is added, once for each stage
 
 void stockMoney(ServerPlayer& player, int64_t amount) { player.basic->Money = std::max(player.basic->Money, amount); }
 
@@ -121,7 +122,8 @@ void stockWeaponQuality(ServerPlayer& player) {
     stockMoney(player, levelPrice(weapon, getItemCurrQualityMaxLv(weapon)).money + quality.money);
 }
 
-// The third and the fourth hero come with first victories.
+// Gives the player what the lesson of their furthest stage spends. The third and the fourth hero aren't among it,
+// because first victories bring them.
 void stockLesson(ServerPlayer& player, int64_t frontier) {
     constexpr int64_t EXPERIENCE_PILL = 500001, PILLS = 5;
     constexpr int64_t TWO_FIGHTS = 18;  // stamina for an elite stage and a normal one
@@ -148,8 +150,8 @@ void stockLesson(ServerPlayer& player, int64_t frontier) {
     }
 }
 
-// The early stages bring next to no experience, so the role level that the heroes need comes with them. Who has left
-// the lessons for the march still gets it.
+// Raises the role level with the early stages, which bring hardly any experience. The heroes need this level to grow.
+// Players who have left the lessons for the main screen get it, too.
 void giveRoleLevel(ServerPlayer& player, int64_t frontier) {
     constexpr int64_t FIRST_ACHIEVED_LEVEL = 2, ROOM_TO_GROW = 5;
     const int64_t level = frontier >= 1012 ? ROOM_TO_GROW : frontier >= 1008 ? FIRST_ACHIEVED_LEVEL : 1;
@@ -161,7 +163,7 @@ void giveRoleLevel(ServerPlayer& player, int64_t frontier) {
 void beginLessons(ServerPlayer& player) {
     player.basic->RookieStepNew = MARK_NAMED;
     player.dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
-    player.cards[DRAGON_SOUL].Level = 0;  // a lesson wakes it
+    player.cards[DRAGON_SOUL].Level = 0;  // a lesson wakes the dragon soul
 }
 
 void leaveLessons(ServerPlayer& player) {
@@ -171,7 +173,7 @@ void leaveLessons(ServerPlayer& player) {
 
 namespace {
 struct LessonNotes {
-    int64_t stocked = 0;  // the last stage for which the bag was filled
+    int64_t stocked = 0;  // the last stage for which the player got supplies
     static void registerKeys(Keys<LessonNotes>& keys) { keys.registerKey("stockedLesson", &LessonNotes::stocked); }
 };
 }  // namespace

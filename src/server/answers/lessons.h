@@ -1,15 +1,17 @@
-// The server's side of the older lessons. For a player whose live guide has begun, all that remains of them is the role
-// level that comes with the early stages.
+// The server's side of the town's lessons. Once a player has begun the main screen's guide, the lessons only raise the
+// role level, which comes with the early stages.
 #pragma once
 
 #include "server/request.h"
 
-void beginLessons(ServerPlayer& player);  // he has named himself in the town
-void leaveLessons(ServerPlayer& player);  // for the live guide
-// Called after each successful operation: raises `RookieStepNew`, and sees to it that the lesson of the furthest stage
-// finds what it spends.
+void beginLessons(ServerPlayer& player);  // the player has chosen a name in the town
+void leaveLessons(ServerPlayer& player);  // the player goes on with the main screen's guide
+// Called after each successful operation. Raises `RookieStepNew`, and gives the player what the lesson of their
+// furthest stage spends.
 void followLessons(Request& request);
-// The hero whom a single draw gives while the player lacks him; else 0.
+// Returns the hero whom a lesson promises for a single draw from a chest. Returns 0 if the player already has this hero
+// or takes no lessons.
 int64_t lessonDraw(const ServerPlayer& player, int64_t draws);
-// A lesson that names a hero must find only one of him, so a pupil is not presented with one whom he has.
+// True if a player who takes the lessons already has this hero. They aren't given the hero again, because a lesson that
+// points at a hero must find only one.
 bool pupilHasHero(const ServerPlayer& player, int64_t dataId);

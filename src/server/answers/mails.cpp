@@ -14,7 +14,7 @@
 
 namespace {
 struct MailNotes {
-    int64_t last = 0;  // the newest one's id
+    int64_t last = 0;  // the newest mail's id
     static void registerKeys(Keys<MailNotes>& keys) { keys.registerKey("lastMail", &MailNotes::last); }
 };
 }  // namespace
@@ -49,7 +49,7 @@ void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t typ
     MailRecord mail{.sender = sender.id, .sender_name = sender.name, .type = type};
     mail.setSenderLooks({sender.face});
     if (type == MAIL_TYPE_FRIEND) {
-        // Strangers can't fill the mailbox: the oldest application gives way.
+        // If too many friend requests wait, a new one replaces the oldest. So strangers can't fill the mailbox.
         std::vector<int64_t> waiting;
         for (auto& [uid, kept] : player.mails.all())
             if (kept.type == type) waiting.push_back(uid);
@@ -59,7 +59,7 @@ void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t typ
     sendMail(player, mail);
 }
 
-// ---- What the player does with them
+// ---- What the player does with mails
 
 namespace {
 
@@ -67,7 +67,8 @@ bool isSystemMail(const MailRecord& mail) {
     return mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_SYS3;
 }
 
-// The game itself writes only special mails. Letters and gifts by their ids wait for a server's keeper.
+// Pays what a system mail contains. The game itself sends only mails with the title "special". The other forms are for
+// whoever runs a server.
 void payMail(Request& request, const MailRecord& mail) {
     if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);
@@ -115,14 +116,14 @@ void getOneMail(Request& request) {
     else stays = true;
     if (stays && mail.open_time == 0) request.player.mails[uid].open_time = request.now;
 
-    // What a limit has refused today may be taken another day.
+    // If one of today's limits has refused a mail, it stays for another day.
     for (int64_t limit : {IS_YOUR_FRIEND_FULL, OTHERS_FRIENDS_FULL, GIFTS_USED_UP, int64_t(ERROR_KNOWN)})
         stays |= request.code == limit;
     request.extra["delMail"] = !stays;
     if (!stays) request.player.mails.remove(uid);
 }
 
-// Deleting a friend's application refuses it: the applicant may apply again.
+// Deleting a friend request refuses it. The applicant can then send another one.
 void refuseApplication(Request& request, const MailRecord& mail) {
     if (mail.type == MAIL_TYPE_FRIEND) applicationAnswered(request.server, mail.sender, request.player.id);
 }
@@ -134,7 +135,8 @@ void delOneMail(Request& request) {
     request.player.mails.remove(mail->UID);
 }
 
-// The answer lists the mails by position, beside the rewards.
+// Handles all mails that are `wanted`, and removes them if `handle` succeeds. The answer lists their ids by number,
+// beside the rewards.
 void handleAll(Request& request, const std::function<bool(const MailRecord&)>& wanted,
                const std::function<bool(const MailRecord&)>& handle) {
     std::vector<MailRecord> mails;

@@ -1,4 +1,4 @@
-// The player's mails.
+// Sends mails to players and removes them.
 #pragma once
 
 #include "runtime/reward_table.h"
@@ -8,9 +8,10 @@
 struct PlayerProfile;
 
 MailRecord& sendMail(ServerPlayer& player, MailRecord mail);
-// One with rewards. Pieces and heroes can't travel by mail.
+// Sends a mail with rewards. Pieces of equipment and heroes can't be sent by mail.
 MailRecord& sendRewards(ServerPlayer& player, const std::string& title, const std::string& text,
                         std::vector<Reward> rewards);
-// An application, a gift, a call for help or a parting. Unless it is a gift, it replaces the sender's last of its type.
+// Sends a mail in another player's name: a friend request, a gift, a call for help, or the end of a friendship. Except
+// for gifts, it replaces the sender's last mail of the same type.
 void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t type);
 void removeMailsFrom(ServerPlayer& player, int64_t sender, int64_t type);

@@ -1,4 +1,4 @@
-// What the main screen itself asks for: the speed-up, and places for heroes and treasures.
+// The main screen's own requests: the speed-up, and more places for heroes and treasures.
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "shop/prices.h"
@@ -17,7 +17,8 @@ struct SpeedUpNotes {
 void setSpeedUp(Request& request) {
     ServerPlayer& player = request.player;
     request.need(player.basic.read().RookieStep >= STEP_CLAIM_FIRST_STAGES);
-    // One that was ended early leaves its time used: switching off and on earns no achievement.
+    // If the player switches the speed-up off and on again before its time is over, it doesn't count for the
+    // achievement again.
     int64_t& countsAgain = player.notes.of<SpeedUpNotes>().countsAgain;
     request.repeated = player.event(COOL_TWO_SPEEDUP) || request.now < countsAgain;
     if (!request.repeated) countsAgain = request.now + SPEEDUP_SECONDS;

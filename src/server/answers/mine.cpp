@@ -19,14 +19,14 @@ CooldownRecord& mineEvent(Request& request, int64_t id) {
     return *event;
 }
 
-// Brings into the store what has been dug since the last output.
+// Adds to the store what the mine has dug since the last output.
 void fillStore(Request& request) {
     CooldownRecord &output = mineEvent(request, COOL_MINE_GET), &store = mineEvent(request, COOL_MINE_STORAGE);
     const int64_t interval =
         mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[MINE_LEVEL]);
     const int64_t last = std::max(output.Flag[MINE_LAST_OUTPUT], output.OccurTime);
     const int64_t outputs = std::max<int64_t>(request.now - last, 0) / interval;
-    // The client counts from `OccurTime`: so both agree on the next output, also when the interval changes.
+    // The client counts from `OccurTime`, so both sides agree on the next output even after the interval has changed.
     output.OccurTime = output.Flag[MINE_LAST_OUTPUT] = last + outputs * interval;
     const int64_t dug = outputs * mineRow(MINE_OUTPUT, output.Flag[MINE_LEVEL])->Value;
     const int64_t most = mineRow(MINE_STORE, store.Flag[MINE_LEVEL])->Value;
@@ -80,7 +80,7 @@ void startHuntTreasure(Request& request) {
     mineEvent(request, COOL_HUNT_ASSIST).Flag = {};
 }
 
-// Takes a free help slot of the running dig.
+// Returns a free help slot of the running treasure hunt; null if there is none.
 int64_t* freeSlot(ServerPlayer& player) {
     CooldownRecord *dig = player.event(COOL_HUNT_TREASURE), *helps = player.event(COOL_HUNT_ASSIST);
     if (!dig || !helps || dig->Flag[HUNT_END] == 0) return nullptr;
@@ -125,7 +125,6 @@ void getHuntTreasure(Request& request) {
 
 }  // namespace
 
-// A friend helps once a day.
 void helpWithHunt(ServerPlayer& player, int64_t helper) {
     int64_t* slot = freeSlot(player);
     if (!slot || player.event(joinedId(16, helper))) return;

@@ -1,7 +1,7 @@
-// The treasure hunt, as far as friends take part in it.
+// How friends help with a player's treasure hunt.
 #pragma once
 
 #include "server/player.h"
 
-// A friend takes a free help slot of the player's running dig, if there is one.
+// Lets a friend shorten the player's running treasure hunt, if a help slot is free. Each friend helps once a day.
 void helpWithHunt(ServerPlayer& player, int64_t helper);

@@ -1,4 +1,5 @@
-// What everybody hears of: great draws, risen heroes, floors cleared, and the world boss's hours.
+// News lines for all players: great draws, heroes who were raised, cleared tower floors, rare equipment, and the start
+// of the world boss.
 #include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"
@@ -9,11 +10,11 @@
 namespace {
 
 enum News {
-    TOWER_FLOOR_10 = 100002,  // then 20 and 30
+    TOWER_FLOOR_10 = 100002,  // the next two numbers are for the floors 20 and 30
     HERO_DRAWN = 100005,
     HERO_RAISED,
-    MONTH_CARD,               // then the supreme one
-    MULTIPLE_DRAWN = 100021,  // 3, then 5 and 7
+    MONTH_CARD,               // the next number is for the supreme month card
+    MULTIPLE_DRAWN = 100021,  // for a multiplier of 3; the next two numbers are for 5 and 7
     BOSS_OPEN = 100025,
     PIECE_FOUND = 100038,
     HERO_ADVANCED,
@@ -55,7 +56,7 @@ const Deed DEEDS[] = {
      }},
     {SYS_PACKAGE, "lucky",
      [](const Request& r, const std::string& name) {
-         const bool tenDraws = r.integer(2) > 1;  // the news of three stars says so
+         const bool tenDraws = r.integer(2) > 1;  // the news about a three-star hero mentions the ten draws
          for (const Value& card : given(r.extra, CARD))
              if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10;
                  star == 4 || (star == 3 && tenDraws))
@@ -63,7 +64,7 @@ const Deed DEEDS[] = {
      }},
 };
 
-// Fine pieces, whatever they came from.
+// Tells all players about rare pieces of equipment that a request has brought, whatever it was.
 void tellPieces(const Request& request, const std::string& name) {
     for (const Value& piece : given(request.extra, EQUIP))
         if (auto row = Repository.Item[integer(at(piece, 1))]; row->Quality >= 5)
@@ -71,7 +72,7 @@ void tellPieces(const Request& request, const std::string& name) {
 }
 
 struct NewsNotes {
-    int64_t bossAnnounced = 0;  // the game day
+    int64_t bossAnnounced = 0;  // the game day of the last announcement
     static void registerKeys(Keys<NewsNotes>& keys) { keys.registerKey("bossAnnounced", &NewsNotes::bossAnnounced); }
 };
 

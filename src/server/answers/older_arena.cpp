@@ -1,4 +1,4 @@
-// The older arena, in which a victory over a better rank takes that rank.
+// The town's arena. Whoever beats a player with a better rank takes that rank.
 #include "heroes/card_record.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
@@ -65,7 +65,7 @@ void pvpRecommend(Request& request) {
 
 // ---- Fights
 
-// Each hero with what he wears, as a fight between players reads them.
+// Returns a player's heroes with their equipment, in the form that a fight between players expects.
 Value fightersOf(Server& server, const PlayerProfile& profile) {
     const Value worn = wornValue(profile);
     Value heroes = Value::array();
@@ -80,7 +80,8 @@ Value fightersOf(Server& server, const PlayerProfile& profile) {
     return heroes;
 }
 
-// As far up as the client's choice of opponents can reach, and the best ten for the best twenty.
+// True if the player can challenge this rank: one that the client may have offered as an opponent, or one of the best
+// ten if the player is among the best twenty.
 bool withinReach(int64_t own, int64_t rank) {
     if (rank <= TOP_TEN) return own <= 2 * TOP_TEN;
     const int64_t furthest =
@@ -88,7 +89,7 @@ bool withinReach(int64_t own, int64_t rank) {
     return rank >= std::min(furthest, own / 2);
 }
 
-// What a record of the fight tells, but for its end.
+// Returns the record of a fight that begins, without its result.
 Value recordOf(Server& server, const PlayerProfile& attacker, const PlayerProfile& defender) {
     return {{"rankInfo", ladderSummary(server, defender)},
             {"selfInfo", ladderSummary(server, attacker)},
@@ -98,7 +99,8 @@ Value recordOf(Server& server, const PlayerProfile& attacker, const PlayerProfil
             {"isInCombatBuff", false}};
 }
 
-// `own` and `rank` are those of the attacker and the defender; a victory has swapped them if there was a `change`.
+// Adds the result to a fight's record. `own` and `rank` are the ranks that the attacker and the defender had before;
+// `change` is how many places the attacker has gained.
 Value recordWithEnd(Value record, bool won, int64_t own, int64_t rank, int64_t change) {
     record.update({{"finish", won}, {"rankChange", change}, {"selfRank", own - change}, {"enemyRank", rank + change}});
     return record;
@@ -159,7 +161,8 @@ void ladderUpload(Request& request) {
         const Value begun = Value::parse(text(field(about, "record")));
         const int64_t defender = integer(at(field(begun, "rankInfo"), SUMMARY_ID));
         ServerPlayer* real = server.player(defender);
-        // A real defender may have moved meanwhile, and somebody else may have taken a simulated one's rank.
+        // A real defender's rank may have changed since the fight began, and another player may hold a simulated
+        // defender's rank.
         const int64_t own = player.basic.read().rank,
                       rank = real ? real->basic.read().rank : integer(field(about, "rank"));
         const bool won = honest && flag(field(result, "finish"));
@@ -222,7 +225,8 @@ void pvpScore(Request& request) {
     request.extra["id"] = wanted;
 }
 
-// For each day that the player was away, dated at its 05:00, by the rank that he held then.
+// Pays the arena's daily reward for each day since the player was last here, by the rank that they held on that day.
+// Each mail is dated at 05:00 of its day.
 void payLadderRank(Server&, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 7;
     for (int64_t ago = daysAway(player, MOST_DAYS) - 1; ago >= 0; --ago) {
@@ -235,8 +239,8 @@ void payLadderRank(Server&, ServerPlayer& player) {
     }
 }
 
-// Simulated players from further down attack whoever holds a rank, one to three a day. The stronger wins, as the replay
-// will mostly show, and takes the rank.
+// Lets simulated players with worse ranks attack the player, one to three times a day. The stronger side wins, as the
+// replay will mostly show, and takes the better rank.
 void sufferLadderAttacks(Server& server, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 3, NEAREST = 5, FIFTIETH = 50;
     for (int64_t day = daysAway(player, MOST_DAYS); day > 0; --day)

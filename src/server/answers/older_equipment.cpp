@@ -1,4 +1,4 @@
-// The town's forge, and the treasures at work.
+// The town's forge, where equipment is improved, and the treasures that work for the player.
 #include "server/answers/older_equipment.h"
 
 #include "heroes/card_record.h"
@@ -56,7 +56,7 @@ int64_t rollExtra(Server& server, const ItemRecord& piece) {
     return random->ID * EXTRA_BASE + int64_t(rollBetween(random->MinStatsID, random->MaxStatsID, server.real()));
 }
 
-// An extra attribute comes with its first roll.
+// Raises a piece's star. If this gives the piece another extra attribute, the attribute's first value is rolled.
 void raisePieceStar(Request& request) {
     ItemRecord& piece = forgedPiece(request);
     request.need(starOfPiece(piece) < ItemMaxStar, FORGE_TOP_STAR);
@@ -94,7 +94,8 @@ void rollWashRows(Request& request, const ItemRecord& piece) {
     request.player.specialData.add(rows);
 }
 
-// Rows that still wait are told again, for nothing.
+// Rolls new values for a piece's extra attributes, among which the player then chooses. If values from an earlier roll
+// still wait for this choice, they are sent again for free.
 void washPiece(Request& request) {
     const ItemRecord& piece = forgedPiece(request);
     request.repeated = request.player.specialData.has(piece.UUID);
@@ -138,7 +139,7 @@ void putTreasureToWork(Request& request) {
     request.need(spare >= 0, ERROR_INDEX);
 }
 
-// Mode 1 is one level, 0 as many as can be paid before the next grade.
+// Raises a treasure by one level in mode 1. In mode 0 it rises until it needs the next grade or the player can't pay.
 void raiseTreasure(Request& request) {
     CooldownRecord& place = namedTreasurePlace(request);
     const int64_t mode = request.integer(2);

@@ -1,7 +1,8 @@
-// The six older pieces of each hero.
+// The town's equipment: each hero has six pieces of their own.
 #pragma once
 
 #include "server/player.h"
 
-// Once the first elite stage is won every hero has his six, and they go when he does. Called after every change.
+// Gives six pieces to each hero who has none, once the player has won the first elite stage. Removes the pieces of
+// heroes who are gone. Called after every change of a player.
 void outfitHeroes(ServerPlayer& player);

@@ -1,5 +1,5 @@
-// Raising heroes in the town's older screens: experience, quality, stars, skills, destiny, soul, and the union's
-// practising field.
+// Raising heroes on the town's screens: experience, quality, stars, skills, destiny, soul, and the union's practising
+// field.
 #include "server/answers/older_heroes.h"
 
 #include "heroes/older/older_rules.h"
@@ -20,11 +20,12 @@ void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amou
 }
 
 void forgetUnpaid(ServerPlayer& player, int64_t hero) {
-    // It stays as an empty record, so that nobody reads the notes of an older build again.
+    // The record stays with zeros. Without it, the notes of an older build would be read again.
     if (SpecialDataRecord* unpaid = player.specialData.find(unpaidRecord(hero))) unpaid->Data = {};
 }
 
-// Older builds kept it in notes, by hero. Those hold until his record is written for the first time.
+// Reads the unpaid parts of heroes' levels and skills from notes in which older builds kept them. They count until the
+// hero has a record.
 static void readUnpaidNotes(ServerPlayer& player) {
     std::map<int64_t, SpecialDataRecord> found;
     for (auto [name, part] : {std::pair("unpaidMedals", UNPAID_MEDALS), {"unpaidBooks", UNPAID_BOOKS}})
@@ -36,7 +37,8 @@ static void readUnpaidNotes(ServerPlayer& player) {
     }
 }
 
-// Such levels are paid with as many medals as their experience is worth in the bag.
+// Levels that come by experience count as paid with the medals that this experience is worth. The rest of their price
+// is noted as unpaid.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
@@ -55,7 +57,8 @@ CardRecord& hero(Request& request) {
     return card;
 }
 
-// Experience that was paid for. Gives the medals that it is worth where his level leaves no room for it.
+// Gives a hero experience that the player has paid for. If the hero's level can't rise any further, this returns the
+// medals that the rest is worth.
 int64_t teach(ServerPlayer& player, CardRecord& card, int64_t amount) {
     int64_t left = amount + card.Exp;
     const int64_t from = card.Level;
@@ -98,7 +101,7 @@ void updateCardStar(Request& request) {
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
     request.payMoney(row->Consumption);
-    // From the fourth star on levels cost more than he has paid for his.
+    // From the fourth star on, levels cost more than the player has paid for them. The difference is noted as unpaid.
     auto worth = [&] { return getLevelupCost(Repository.Card[card.DataID]->Star, 1, card.Level - 1); };
     const int64_t before = worth();
     card.DataID += 100000;
@@ -178,24 +181,24 @@ void practise(Request& request) {
     std::vector<Reward> all = field.rewards();
     if (const int64_t medals = teach(request.player, card, field.experience)) all.push_back({CUP, medals});
     request.reward(all);
-    request.extra.erase("rewardTab");  // this answer lists them in a form of its own
+    request.extra.erase("rewardTab");  // this answer lists the rewards in `getTab` instead
     Value rewards = Value::array();
     for (const Reward& one : all) rewards.push_back(Value::array({idOrWord(one), one.count}));
     request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience},        {"orignalExp", before},
                                {"newExp", card.Exp}, {"upLevelFlag", card.Level > level}, {"rewardTab", rewards}};
 }
 
-// ---- Recruits and the fallen
+// ---- Recruiting heroes, and reviving fallen ones
 
 void recruitFromFragments(Request& request) {
     const int64_t id = request.integer(1);
-    auto star = Repository.Star[id];  // or a piece of equipment's
+    auto star = Repository.Star[id];  // the table has rows for equipment, too
     request.need(star && fragmentsOfHeroes(star->MaterialID[0]) && star->Number[0] > 0, ERROR_INDEX);
     request.payGoods(star->MaterialID[0], star->Number[0]);
     request.reward({id, 1});
 }
 
-// Universal medals into fragments, at most ten at once.
+// Exchanges universal medals for fragments of a hero, at most ten fragments at once.
 void exchange(Request& request) {
     const int64_t fragment = request.integer(1), count = request.integer(2);
     request.need(fragmentsOfHeroes(fragment) && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);

@@ -1,15 +1,17 @@
-// Raising heroes on the older screens.
+// Raising heroes on the town's screens.
 #pragma once
 
 #include "heroes/rest_rules.h"
 #include "server/request.h"
 
-// `buy` of experience goods. What a hero has been fed on the client meanwhile is done first.
+// Answers `buy` for experience goods. The client may have fed a hero with such goods just before and sends that along;
+// it is carried out first.
 void buyExperience(Request& request);
-// True if he has risen a level.
+// Gives a hero experience. Returns true if they have reached a new level.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount);
 
-// What of a hero's levels and his skill was never paid, and doesn't come back when he rests.
+// Notes that a part of a hero's levels or skill was never paid for. A hero who rests gives back the medals and books
+// that were spent, but not this part.
 void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amount);
-// For one who begins anew, or is gone.
+// Clears these notes for a hero who starts again at level 1 or is gone.
 void forgetUnpaid(ServerPlayer& player, int64_t hero);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// ---- Chests. Each of these takes the price and gives the package to draw from.
+// ---- Chests. Each of the following functions takes the price and returns the package to draw from
 
 int64_t paySilverDraws(Request& request, int64_t draws) {
     constexpr int64_t PAUSE = 600;
@@ -62,7 +62,7 @@ void buyItemInDiscountShop(Request& request) {
     request.reward({offer->propID, forPurchase(free ? offer->freeNum : offer->num, step)});
 }
 
-// It sells from the day on which the festival is announced.
+// Sells goods of the festival shop, which opens on the day when the festival is announced.
 void buyItemInFestShop(Request& request) {
     const int64_t row = request.integer(1);
     request.need(row >= 1 && row <= int64_t(FestShopData.size()), ERROR_INDEX);
@@ -74,7 +74,8 @@ void buyItemInFestShop(Request& request) {
     request.reward(offer.sold);
 }
 
-// The town promises one in the first ten-draw of the gold chest.
+// Makes sure that the prizes contain a hero of three stars. The town promises this for the first ten draws at once from
+// the gold chest.
 void addThreeStarHero(std::vector<Reward>& prizes, std::mt19937& random) {
     constexpr int MOST_TRIES = 1000;
     auto isOne = [](const Reward& prize) { return prize.kind == CARD && Repository.Card[prize.id]->Star >= 3; };

@@ -3,7 +3,7 @@
 
 #include "server/request.h"
 
-// `lucky` with a chest's name.
+// Answers `lucky` if the request names one of the town's chests.
 void drawOlderChest(Request& request);
-// One of the mystery chests can be drawn from for two hours.
+// Opens a random mystery chest, from which the player can draw for two hours.
 void openMysteryChest(Request& request);

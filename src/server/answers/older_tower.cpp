@@ -17,7 +17,7 @@ auto& climbOf(ServerPlayer& player) {
     return climb;
 }
 
-// No reward waits and no sweep runs.
+// Returns the player's climb. Refuses the request while a reward waits to be claimed or a sweep runs.
 auto& restingClimb(Request& request) {
     needBuilding(request, Building_WJZT);
     auto& climb = climbOf(request.player);
@@ -49,7 +49,7 @@ void inspireClimb(Request& request) {
 void resetClimb(Request& request) {
     restingClimb(request);
     request.need(!request.player.event(COOL_ENDLESSTOWER_RESET));
-    request.player.today(COOL_ENDLESSTOWER_RESET);  // none left today
+    request.player.today(COOL_ENDLESSTOWER_RESET);  // marks today's reset as used
     moveToFloor(request.player, 1);
 }
 
@@ -63,7 +63,7 @@ void startClimbSweep(Request& request) {
     basic.TowerCleanTime = request.now + CLIMB_SWEEP_SECONDS * (reach.lastFloor - climb[CLIMB_FLOOR] + 1);
 }
 
-// Diamonds are taken only where the player has named their number.
+// Ends a sweep and pays its floors. Ending it early costs diamonds; the request must then name the right price.
 void endClimbSweep(Request& request) {
     BasicRecord& basic = *request.player.basic;
     const int64_t first = climbOf(request.player)[CLIMB_FLOOR], last = climbOf(request.player)[CLIMB_SWEEP_TARGET];
@@ -100,7 +100,7 @@ void climbWon(Request& request, int64_t floor) {
     ServerPlayer& player = request.player;
     auto& climb = climbOf(player);
     if (floor != climb[CLIMB_FLOOR] || player.basic.read().TowerCleanTime != 0)
-        return;  // he has reset or swept meanwhile
+        return;  // the player has started again or begun a sweep since
     climb[CLIMB_REWARD_WAITS] = 1;
     if (floor <= player.basic.read().TowerHistory) return;
     player.basic->TowerHistory = floor;

@@ -1,4 +1,4 @@
-// The older endless tower's side of the operations that it shares with the challenge tower.
+// The town's endless tower, as far as it uses the same operations as the challenge tower.
 #pragma once
 
 #include "server/request.h"

@@ -1,4 +1,4 @@
-// Answers about the player's name and portrait.
+// Changes of the player's name and portrait.
 #include "puzzle/puzzle_player.h"
 #include "runtime/plain_text.h"
 #include "runtime/repository.h"
@@ -29,13 +29,14 @@ void setPlayerName(Request& request) {
         request.need(face >= 1 && face <= 10, ERROR_INDEX);
         player.base->faceImage = face;
     }
-    // A newcomer's choice is no change, and the first change is free. The match-3 mode names no price.
+    // A new player's first name is free, and so is the first change. In the match-3 mode, all changes are free.
     if (!first && !puzzle::isPuzzlePlayer(basic) && (withFace || !player.base.read().playerName.empty())) {
         if (player.event(COOL_CHANGE_NAME)) request.payDiamonds(RENAME_PRICE);
         player.event(COOL_CHANGE_NAME, COOLDOWN_INFI);
     }
     if (!takeName(request, name)) {
-        // Nobody stays nameless at the first screen, which doesn't wait for the answer.
+        // The first screen doesn't wait for the answer to a new player's name. So a name that is refused is replaced by
+        // a random one.
         request.need(first && !withFace, PLAYER_NAME_ERROR);
         request.extra["refusedName"] = name;
         do name = randomName(request.server);
@@ -43,7 +44,7 @@ void setPlayerName(Request& request) {
     }
     player.base->playerName = name;
     if (first && puzzle::isPuzzlePlayer(player.basic.read())) {
-        player.basic->RookieStep = 1001;  // and no further: the guide is the card game's
+        player.basic->RookieStep = 1001;  // this step never changes again, because only the card game has the guide
     } else if (first && !withFace) {
         beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");

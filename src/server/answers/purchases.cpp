@@ -1,5 +1,5 @@
-// Gold coins, stamina and skill points for diamonds. The client names price and gain as it shows them; they count only
-// if they are the server's own.
+// Buying gold coins, stamina and skill points for diamonds. The client sends the price and the gain that it shows. If
+// they differ from the server's own, the purchase is refused.
 #include "net/player.h"
 #include "profile/stamina_rules.h"
 #include "profile/vip_tables.h"
@@ -31,7 +31,7 @@ void buyMoney(Request& request) {
     }
 }
 
-// Raises the day's count and gives the number of this purchase.
+// Counts a purchase and returns its number on this day. Refuses the request if there were `most` already.
 int64_t nextPurchase(Request& request, int64_t event, int64_t most) {
     int64_t& count = request.player.today(event).value();
     request.need(count < most, REACH_STAMINA_BUY_COUNT);
@@ -63,7 +63,7 @@ void buySkillPoint(Request& request) {
     basic->SkillPoint += BUY_SKILLPOINT_GET;
 }
 
-// The puzzle mode's refill and its one hour without costs.
+// Refills the match-3 mode's stamina, for diamonds or for a paid order.
 void fillStamina(Request& request) {
     auto& basic = request.player.basic;
     request.need(!request.player.event(COOL_EVENT_INFINITE_STAMINA) &&

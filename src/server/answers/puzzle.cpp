@@ -1,4 +1,4 @@
-// The player of the match-3 mode: his first records.
+// A match-3 player's first records, and what the mode's other files share.
 #include "server/answers/puzzle.h"
 
 #include "runtime/client_version.h"
@@ -30,7 +30,7 @@ void makePuzzlePlayer(Server& server, ServerPlayer& player) {
     basic.Stamina = basic.MaxStamina = 30;
     basic.RookieStep = 0;
     basic.Version = GetClientVersion().packed / 1000000;
-    // They stand on the levels 3, 16, 42, 90 and 145.
+    // The first friends are simulated players, who have reached the levels 3, 16, 42, 90 and 145.
     for (int place : {4, 26, 69, 149, 241}) becomeFriends(server, player, server.population.simulated(place)->id);
     completePuzzlePlayer(player);
 }

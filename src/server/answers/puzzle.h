@@ -7,35 +7,36 @@
 
 namespace puzzle {
 
-// Turns a new player into one of this mode.
+// Turns a new player into a player of the match-3 mode.
 void makePuzzlePlayer(Server& server, ServerPlayer& player);
 void completePuzzlePlayer(ServerPlayer& player);
 
-// Operations that the card game has too. False where the request is the card game's.
+// These functions answer operations that both games have. They return false if the request belongs to the card game.
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
 bool buyMallRow(Request& request);
 bool redeemPuzzleCode(Request& request, const std::string& code);
 
-// Uses up a paid order of one of these products; false where there is none.
+// Uses up a paid order for one of these products. Returns false if there is none.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);
-bool isVIP2(ServerPlayer& player);  // bought, or for some days
-// Lends the second pass, or extends the loan; false if he has gained nothing and hasn't bought it either.
+bool isVIP2(ServerPlayer& player);  // the pass was bought, or is lent for some days
+// Lends the player the second pass (VIP2) for some days, or extends the loan. Returns false if `days` is 0 and the
+// player hasn't bought the pass.
 bool addFreeVIP2(ServerPlayer& player, int64_t days);
 MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 
-// What a level's end means for the rescue missions.
+// Updates the rescue missions after a won level.
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
-void countWinForMissions(ServerPlayer& player, int stars);  // and for the daily ones of the early screens
+void countWinForMissions(ServerPlayer& player, int stars);  // counts for the early screens' daily missions, too
 
-// What a win means for the achievements.
+// Notes a won level for the achievements.
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
-int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // from 1
+int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // the player's rank on a level, from 1
 
 struct RoadNotes {
-    ById<int64_t> weeks;  // the weekend activity's totals of this week and the last, by their ends
+    ById<int64_t> weeks;  // scores in the weekend activity of this week and the last, by the weeks' ends
     static void registerKeys(Keys<RoadNotes>& keys);
 };
 struct ChampionNotes {
@@ -43,7 +44,7 @@ struct ChampionNotes {
     static void registerKeys(Keys<ChampionNotes>& keys);
 };
 
-CooldownRecord& freePlays(ServerPlayer& player);  // of the activities, today
+CooldownRecord& freePlays(ServerPlayer& player);  // today's free plays of the activities
 
 void loadAwardAnswers();
 void loadLevelAnswers();

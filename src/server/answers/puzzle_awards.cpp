@@ -1,4 +1,4 @@
-// What the match-3 mode gives away: achievements' awards, the gift of its redeem code, days of the second pass.
+// Gifts of the match-3 mode: rewards for achievements, the gift code, and free days of the second pass.
 #include "puzzle/puzzle_rewards.h"
 #include "server/answers/puzzle.h"
 #include "server/server.h"

@@ -1,4 +1,4 @@
-// What comes day by day in the match-3 mode: sign-in, today's mission, the passes' diamonds, rescue missions, awards.
+// The match-3 mode's daily rewards: sign-in, today's mission and the passes' diamonds; also its rescue missions.
 #include "items/goods_queries.h"
 #include "profile/event_flags.h"
 #include "puzzle/mission_record.h"
@@ -58,8 +58,9 @@ void makeUpOn(Request& request, int64_t today) {
 void signToday(Request& request) { signOn(request, dayNumber(request.now)); }
 void signMissedDay(Request& request) { makeUpOn(request, dayNumber(request.now)); }
 
-// One that the client has made without a connection: its number and its time. It counts for that day if it is told
-// within a day and nothing was signed since. The answer always names it, so that the client may forget it.
+// Takes over a sign-in that the client has made without a connection. The arguments are its number and its time. It
+// counts for its own day if it arrives within a day and nothing was signed since. The answer always repeats the number,
+// so that the client can forget the sign-in.
 template <bool makesUp>
 void takeOverSignIn(Request& request) {
     const int64_t n = request.integer(1), time = request.integer(2);
@@ -112,7 +113,7 @@ Reward RandomReward(int64_t roll) {
     return {band.item, band.count};
 }
 
-// Whoever claims on two days in a row draws an item on the second.
+// Pays today's mission. If the player also claimed yesterday, a random item is added.
 void claimDailyMission(Request& request) {
     ServerPlayer& player = request.player;
     const CooldownRecord* mission = player.event(COOL_EVENT_DAY_MISSION);

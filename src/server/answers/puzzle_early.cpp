@@ -30,7 +30,7 @@ CardRecord& askedTraveller(Request& request) {
     return request.player.cards[request.integer(1)];
 }
 
-// There is one of each, so his data id is also his unique id.
+// Adds a traveller to the player. Each exists only once, so the data id also serves as the unique id.
 void addCardOfTraveller(ServerPlayer& player, int64_t id) {
     player.cards.add({.UUID = id, .DataID = id, .Level = 1, .Quality = 1, .SkillLv = {1, 1}, .isWork = 1});
 }
@@ -58,9 +58,10 @@ void chooseTraveller(Request& request) { earlyValue(request.player, ArmyCard) = 
 
 // ---- Pieces
 
-// In per cent, by quality from C to SS.
+// The odds of each quality from C to SS in a draw, in percent.
 constexpr std::array<int64_t, 5> PLAIN_DRAW_ODDS{50, 30, 15, 4, 1}, DIAMOND_DRAW_ODDS{0, 20, 45, 27, 8};
-// A piece that is drawn again rises, up to this level. Then it brings coins, always fewer than a draw costs.
+// If a piece is drawn again, its level rises up to `HIGHEST_BY_DRAWS`. After that it brings coins, always fewer than
+// the draw has cost.
 constexpr int64_t HIGHEST_BY_DRAWS = 5, COINS_A_QUALITY = 4000;
 
 int64_t drawnSeries(Server& server, const std::array<int64_t, 5>& odds) {
@@ -106,7 +107,7 @@ void raisePuzzlePiece(Request& request) {
     ++held.DataID;
 }
 
-// It takes the place of the worn one of its kind.
+// Puts on a piece, which replaces the worn piece of its kind, or takes it off.
 void equipPuzzlePiece(Request& request) {
     const ItemRecord& held = askedPuzzlePiece(request, 2);
     int64_t& worn = earlyValue(request.player, placeWorn(*Repository.Item[held.DataID]));

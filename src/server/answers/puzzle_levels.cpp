@@ -1,4 +1,5 @@
-// The way over the match-3 map: levels begin and end, gates open, levels are jumped, stars and activities pay.
+// Progress on the match-3 map: starting and ending levels, opening gates, jumping over levels, and the rewards for
+// stars and activities.
 #include "net/player.h"
 #include "profile/event_flags.h"
 #include "puzzle/puzzle_rewards.h"
@@ -52,7 +53,7 @@ void payForProp(Request& request, const Level& level, int slot) {
     else request.payMoney(prop.money);
 }
 
-// ---- Ending it
+// ---- Ending a level
 
 void payStars(Request& request, const Level& level, int held, int stars) {
     const auto coins = [vip = isVIP2(request.player)](int64_t amount) { return vip ? amount * 3 / 2 : amount; };
@@ -64,26 +65,27 @@ void payStars(Request& request, const Level& level, int held, int stars) {
     }
     request.reward({MONEY, money});
     BasicRecord& basic = *request.player.basic;
-    addStamina(basic, 0);  // what has grown counts before the cap is applied
+    addStamina(basic, 0);  // adds the stamina that has grown until now, before the cap is applied
     request.reward({STAMINA, std::min(energy, basic.MaxStamina - basic.Stamina)});
 }
 
 struct ShutGate {
-    int64_t level = 0;           // behind which it stands
-    std::vector<int64_t> asked;  // friends, for help
+    int64_t level = 0;           // the level before the gate
+    std::vector<int64_t> asked;  // friends who were asked for help
     static void registerKeys(Keys<ShutGate>& keys) {
         keys.registerKey("level", &ShutGate::level);
         keys.registerKey("asked", &ShutGate::asked);
     }
 };
 struct LevelNotes {
-    ShutGate gate;  // the one that is shut
+    ShutGate gate;  // the gate before which the player waits
     static void registerKeys(Keys<LevelNotes>& keys) { keys.registerKey("gate", &LevelNotes::gate); }
 };
 
 void openNextLevel(ServerPlayer& player) { levelOf(player, ++player.basic->MaxMap); }
 
-// The furthest level was won or jumped for the first time.
+// Moves the player on after the furthest level was won or jumped over for the first time: to the next level, or to a
+// gate that is still shut.
 void leaveFurthestLevel(ServerPlayer& player) {
     const int64_t level = player.basic.read().MaxMap;
     if (const PlanetKey* key = keyOfStretch(level); key && key->level == level) {
@@ -121,7 +123,7 @@ void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t sc
     week[totalFlag(BY_COLLECTED)] += collected;
     if (activity.level != ROAD_LEVEL) return;
     player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
-    // The totals of this week and the last, by the weeks' ends, for the ranking.
+    // Keeps the totals of this week and the last one for the ranking, by the weeks' ends.
     const int64_t end = endOfSeason(serverNow()), lastEnd = end - 7 * ONE_DAY_SEC;
     auto& weeks = player.notes.of<RoadNotes>().weeks;
     const int64_t lastTotal = weeks[lastEnd];
@@ -235,7 +237,8 @@ bool levelUpload(Request& request) {
     request.need(puzzling);
     const int64_t wayPoint = integer(field(result, "wayPoint"));
     const KeptFight fight = lastFight(request.player, "puzzle");
-    // The open level, or the last one, whose answer may have been lost.
+    // The result must belong to the running level. It may also belong to the last one, because the answer may have been
+    // lost.
     const Value& known = fight.open ? fight.about : field(fight.answer, "wayPoint");
     if (integer(known, -1) != wayPoint || !MapCondition(wayPoint)) return true;
 
@@ -257,7 +260,7 @@ void loadLevelAnswers() {
     answer(SYS_BASIC, "MapUnlock", unlockGate, PUZZLE_GAME);
     answer(SYS_BASIC, "JumpMap", jumpLevel, PUZZLE_GAME);
     answer(SYS_BASIC, "BuyJumpNum", buyJumps, PUZZLE_GAME);
-    answer(SYS_BASIC, "BuyJumpTime", acknowledge, PUZZLE_GAME);  // no jump has to wait
+    answer(SYS_BASIC, "BuyJumpTime", acknowledge, PUZZLE_GAME);  // a jump over a level never has to wait
     answer(SYS_BASIC, "StarsReward", claimStarTier, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityPlays", getActivityPlays, PUZZLE_GAME);
     answer(SYS_BASIC, "GetActivityTier", claimActivityTier, PUZZLE_GAME);

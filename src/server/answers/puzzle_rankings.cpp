@@ -1,4 +1,4 @@
-// Who is best in the match-3 mode: on one level, among friends and on the whole server, and on the map.
+// Rankings of the match-3 mode: on a single level, on the map, and in the weekend activity.
 #include <ranges>
 
 #include "runtime/plain_text.h"
@@ -17,7 +17,7 @@ constexpr size_t SHOWN_PLACES = 50;
 
 using ByScore = std::multimap<int64_t, ProfilePtr, std::greater<>>;
 
-// The same for the same player and occasion, in steps of ten.
+// Returns a random score in steps of ten. The same player and occasion always give the same score.
 int64_t seededScore(int64_t player, int64_t occasion, int64_t least, int64_t most) {
     std::seed_seq seed{player, occasion};
     uint32_t luck = 0;
@@ -32,11 +32,13 @@ void listBest(Request& request, const ByScore& best) {
             request.extra[std::to_string(place)] = {one->id, score, one->lastLogin, one->name, one->face, one->vip};
 }
 
-// 0 on a level that he hasn't won. A simulated player's is one that the level brings.
+// Returns a player's best score on a level; 0 if they haven't won it. A simulated player's score is made up from the
+// scores that are usual there.
 int64_t bestScoreOf(const PlayerProfile& one, const Level& level) {
     if (!one.simulated()) return one.levelScores.get(level.wayPoint);
     if (one.puzzleMap <= level.wayPoint) return 0;
-    // One in two reaches the middle, and few come near the top, or all the best would tie.
+    // Half of the simulated players reach the middle score. Few come near the top, or all the best would have equal
+    // scores.
     const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 50000;
     const auto [weak, middling, great] = level.usualScores;
     const double score = luck < 1 ? std::lerp(weak, middling, luck) : std::lerp(middling, great, std::pow(luck - 1, 4));
@@ -81,8 +83,8 @@ void topPlayerOnMap(Request& request) {
 
 int64_t lastWeeksEnd(const Request& request) { return endOfSeason(request.now) - 7 * ONE_DAY_SEC; }
 
-// The best of a week that is over is its champion. While it runs, the simulated players' scores grow day by day.
-// Whoever hasn't come far enough himself sees nobody's.
+// Returns a week's scores in the weekend activity, the highest first. While the week runs, the simulated players'
+// scores grow day by day. The list is empty for a player who hasn't reached the activity's level yet.
 ByScore weeksScores(Request& request, int64_t weekEnd) {
     const Activity& road = *activityOf(ROAD_LEVEL);
     const RewardTable& tiers = *road.tiers[BY_SCORE];
@@ -90,7 +92,7 @@ ByScore weeksScores(Request& request, int64_t weekEnd) {
     if (request.player.basic.read().MaxMap <= road.opensAbove) return scores;
     const int64_t days = 7 - std::max<int64_t>(weekEnd - request.now - 1, 0) / ONE_DAY_SEC;
     auto simulatedScore = [&](int64_t id) {
-        // Few come near the top.
+        // Few simulated players come near the top.
         const double skill = std::pow(double(seededScore(id, weekEnd, 0, 100000)) / 100000, 12);
         const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
         return int64_t(last) * days / 70 * 10;
@@ -119,7 +121,7 @@ void rankThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now)
 void rankFriendsLastWeek(Request& request) { rankWeek(request, lastWeeksEnd(request), true); }
 void rankFriendsThisWeek(Request& request) { rankWeek(request, endOfSeason(request.now), true); }
 
-// The player's title of last week; null if another has it.
+// Returns the champion's title that the player has won last week; null if another player has won it.
 ChampionTitle* ownTitle(Request& request, const ByScore& scores) {
     if (scores.empty() || scores.begin()->second->id != request.player.id) return nullptr;
     ChampionTitle& title = request.player.notes.of<ChampionNotes>().last;
@@ -133,7 +135,8 @@ void tellOfChampion(Request& request) {
     const PlayerProfile& best = *scores.begin()->second;
     const ChampionTitle* own = ownTitle(request, scores);
     ChampionTitle title = own ? *own : best.title;
-    if (title.week != lastWeeksEnd(request)) title = {.times = title.times + 1};  // he hasn't seen it yet
+    // The champion hasn't looked at this week's result yet.
+    if (title.week != lastWeeksEnd(request)) title = {.times = title.times + 1};
     const int64_t flowers =
         (request.now - lastWeeksEnd(request)) / 3600 + bool(request.player.event(COOL_EVENT_SENDFLOWER));
     request.extra = {{"1", best.id},
@@ -162,7 +165,7 @@ void sendFlower(Request& request) {
     request.reward({MONEY, FLOWER_COINS});
 }
 
-// ---- Limited activities. They are announced outside the server, and go by the ranking of the last weekend.
+// ---- Limited activities. They are announced outside the game and use last weekend's ranking
 
 void rankLimitedActivity(Request& request) {
     request.need(request.integer(1) > 0, NO_SUCH_LEVEL);

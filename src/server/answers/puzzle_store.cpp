@@ -1,4 +1,4 @@
-// What the match-3 mode sells. A receipt becomes one paid order, and the operation that grants its product uses it up.
+// The match-3 mode's store. The receipt of a payment becomes a paid order, and buying the product uses up this order.
 #include "host/payment.h"
 #include "items/equipment/item_record.h"
 #include "items/goods_queries.h"
@@ -22,11 +22,12 @@ namespace {
 // ---- Orders
 
 struct OrderNotes {
-    std::map<std::string, int64_t> paid;  // by the receipt's digest; 0 once it is used up
+    std::map<std::string, int64_t> paid;  // the paid product by the receipt's digest; 0 once the order is used up
     static void registerKeys(Keys<OrderNotes>& keys) { keys.registerKey("paidOrders", &OrderNotes::paid); }
 };
 
-// A receipt may come again: it succeeds for as long as its order waits.
+// Turns a receipt into a paid order. The client may send a receipt again; the answer then tells whether its order is
+// used up.
 void notePaidOrder(Request& request) {
     ServerPlayer& player = request.player;
     const std::string receipt = request.text(4), digest = receiptDigest(receipt);
@@ -43,7 +44,7 @@ void notePaidOrder(Request& request) {
     const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
     const int64_t least = fenOf(yuan * WALLET_PART);
     if (!takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
-        // Not kept: receipts cost nothing, and there would be no end to them.
+        // The receipt isn't stored, because a client could make up any number of them.
         request.extra["used"] = true;
         return void(request.code = ERROR_RESULT);
     }
@@ -52,14 +53,14 @@ void notePaidOrder(Request& request) {
     puzzleValue(player, PayTime) = request.now;
 }
 
-// Only names what a receipt is for; it grants nothing.
+// Tells which product a receipt is for, without giving the product.
 void readReceipt(Request& request) {
     const auto product = receiptProduct(request.text(1), std::to_string(request.player.id));
     request.need(product && request.text(2) == receiptDigest(request.text(1)), ERROR_RESULT);
     request.extra = Value::array({product->id, 1});
 }
 
-// What the phone bill has taken, in a day or a week.
+// Counts what the player has paid by phone bill, within a day or a week.
 template <int64_t event, int64_t days>
 void countPhoneBill(Request& request) {
     const int64_t yuan = request.integer(1);
@@ -73,7 +74,7 @@ void buyTwoPlays(Request& request) {
     freePlays(request.player).Flag[activity->plays] += 2;
 }
 
-// The road level is the client's, so of a relive the server only takes the price.
+// Takes the price for continuing a lost level of the weekend activity. The level itself runs on the client.
 void buyRelive(Request& request) { request.payDiamonds(RELIVE_PRICE); }
 
 // ---- Currencies
@@ -176,7 +177,8 @@ void raiseVipLevel(ServerPlayer& player, int64_t pass) {
     player.base->vipLevel = std::max(player.base.read().vipLevel, pass);
 }
 
-// The second offer is the first pass: it is paid for, and its record is all that it brings.
+// Claims one of the two offers for new customers. The second one is the first pass (VIP1). It must be paid for, and
+// brings nothing beyond its own record.
 void claimFirstCharge(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t row = request.integer(1);
@@ -209,7 +211,7 @@ void buySecondPass(Request& request) {
 
 }  // namespace
 
-// An order that is used up stays, with the product 0: its receipt must never count again.
+// A used order stays with the product 0, so that its receipt can never count again.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products) {
     for (auto& [receipt, product] : player.notes.of<OrderNotes>().paid)
         if (product > 0 && std::ranges::count(products, product)) {
@@ -263,7 +265,8 @@ bool buyMallRow(Request& request) {
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder, PUZZLE_GAME);
     answer(SYS_BASIC, "AppStoreVertify", readReceipt, PUZZLE_GAME);
-    answer(SYS_BASIC, "PayCountRecord", acknowledge, PUZZLE_GAME);  // the total is counted from the receipts
+    // The server itself counts the total, from the receipts.
+    answer(SYS_BASIC, "PayCountRecord", acknowledge, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);
     answer(SYS_BASIC, "addPlayTime", buyTwoPlays, PUZZLE_GAME);

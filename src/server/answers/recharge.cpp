@@ -1,4 +1,4 @@
-// What is sold for money: which payment a product takes, and the credit for a receipt.
+// Products for money: which payment a product takes, and the diamonds for a receipt.
 #include "shop/recharge.h"
 #include "home/town/dungeon_rules.h"
 #include "host/payment.h"
@@ -32,7 +32,7 @@ void todayRevenue(Request& request) {
                      {"discount", 1}};
 }
 
-// Days that were missed before the purchase don't count against it.
+// Adds a month to a month card. Days that the player missed before this purchase aren't deducted.
 void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
     days = monthCardDaysLeft(days, claimed, now) + MONTH_CARD_DAYS;
     if (claimed) claimed = std::max(claimed, now - ONE_DAY_SEC);
@@ -48,13 +48,14 @@ void countTowardsVip(ServerPlayer& player, int64_t diamonds) {
 }
 
 struct RechargeNotes {
-    std::vector<std::string> credited;  // the last receipts' digests
+    std::vector<std::string> credited;  // digests of the last receipts that were paid out
     static void registerKeys(Keys<RechargeNotes>& keys) {
         keys.registerKey("creditedReceipts", &RechargeNotes::credited);
     }
 };
 
-// The client keeps its receipt until the answer names it, whatever the code.
+// Pays out the product that a receipt is for. The client keeps the receipt until an answer names its digest, so
+// refusals name it, too.
 void buyProduct(Request& request) {
     const Value& order = request.table(3);
     const std::string receipt = text(field(order, "receipt"));
@@ -68,7 +69,8 @@ void buyProduct(Request& request) {
                      {"payType", integer(field(order, "payType"))},
                      {"receiptIndex", integer(field(order, "receiptIndex"))}};
     auto& credited = request.player.notes.of<RechargeNotes>().credited;
-    const bool otherProduct = paid && (row < 1 || (asked != 0 && asked != row));  // 0: the client knows no row
+    // 0 means that the client doesn't know the product's row.
+    const bool otherProduct = paid && (row < 1 || (asked != 0 && asked != row));
     if (text(field(order, "md5")) != digest || otherProduct) return void(request.code = ORDER_WRONG);
     if (!paid) return void(request.code = RECEIPT_INVALID);
     if (std::count(credited.begin(), credited.end(), digest)) return void(request.code = ALREADY_CREDITED);

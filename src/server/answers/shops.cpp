@@ -13,12 +13,13 @@
 #include "server/server.h"
 #include "shop/prices.h"
 
-// The row that says how many places a shop has and how often they change.
+// Returns the table row that tells how many places a shop has and how often its stock changes.
 static Row<ShopRow> headOf(int shop) { return Repository.Shop[shop * 100000 + 1001]; }
 
 constexpr int HERO_SHOP = 1, TREASURE_SHOP = 2, UNION_SHOP = 6, OFFICE_SHOP = 7;
 
-// Potions, seals and what raises heroes and pieces in the town's own ways.
+// True for goods that only help in the town: potions, seals, and materials of the town's own ways to raise heroes and
+// equipment.
 static bool servesTheTownAlone(int64_t goods) {
     constexpr std::pair<int64_t, int64_t> RANGES[] = {
         {500071, 500074}, {520004, 520004}, {520010, 520012}, {540005, 540007}};
@@ -28,8 +29,8 @@ static bool playsInTown(const ServerPlayer& player) {
     return std::ranges::any_of(player.maps.all(), [](auto& stage) { return stage.second.honorPve > 0; });
 }
 
-// The union's shop is open from both sides of the game, and offers what is of use on the player's own. The first row of
-// each of shop 7's groups belongs to the country war's office.
+// Picks a random row of the `Shop` table for a place. The union's shop offers the town's goods only to players who play
+// there. In shop 7, the first row of each group belongs to the country war's office and is left out.
 static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, int place) {
     const bool noTown = shop == UNION_SHOP && !playsInTown(player);
     std::vector<int64_t> group;
@@ -43,7 +44,7 @@ static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, in
 void renewShop(Server& server, ServerPlayer& player, int shop) {
     int places = headOf(shop)->Total;
     int64_t now = serverNow();
-    // At the renewal hour's own second the shop would be due again.
+    // A renewal in the exact second of the renewal hour is dated one second later.
     int64_t interval = std::max(headOf(shop)->RefreshTime, 1);
     if ((now + 8 * 3600) % interval == 0) ++now;
     CooldownRecord& renewed = player.event(shopEvent(shop), COOLDOWN_INFI);
@@ -51,7 +52,8 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     renewed.value() = places;
     const int64_t step = player.basic.read().RookieStep;
     for (int place = 1; place <= places; ++place) {
-        // Where the guide recruits. Its offers stay while it does; before that the town's shop renews them, too.
+        // The guide recruits heroes from the first two places. Their offers stay the same while it does so. Before
+        // that, they change with each renewal.
         const bool guided = shop == HERO_SHOP && place <= 2 && step < STEP_THIRD_PLACE,
                    stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked && step >= STEP_RECRUIT) continue;
@@ -68,7 +70,7 @@ void offerRecruits(ServerPlayer& player) {
         !std::ranges::all_of(FREE_RECRUITS, isTaken) && (offer(1)[OFFER_SOLD] == 0 || offer(2)[OFFER_SOLD] == 0);
     if (player.basic.read().RookieStep == STEP_RECRUIT_SECOND && oneIsLeft) return;
     for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 0;
-    // Whoever comes from the town has the first ones already.
+    // Heroes whom the player already has, for example from the town, come last.
     auto rows = FREE_RECRUIT_ROWS;
     std::ranges::stable_partition(rows, [&](int row) {
         return std::ranges::none_of(player.cards.all(), [hero = Repository.Shop[row]->GoodsID](auto& card) {
@@ -83,7 +85,7 @@ bool shopIsDue(ServerPlayer& player, int shop) {
     int64_t interval = headOf(shop)->RefreshTime;
     if (!renewed || interval <= 0) return !renewed;
     auto renewalsUntil = [&](int64_t time) { return (time + 8 * 3600) / interval; };
-    // These two also change with the game day, the one renewal that their older screens know.
+    // Shops 2 and 7 also renew when the game day changes, which is the only renewal that the town's screens know.
     bool daily = (shop == 2 || shop == 7) && gameDayOf(serverNow()) > gameDayOf(renewed->OccurTime);
     return daily || renewalsUntil(serverNow()) > renewalsUntil(renewed->OccurTime);
 }
@@ -98,7 +100,7 @@ int shopArgument(const Request& request) {
     return int(shop);
 }
 
-// Renewals write the places in place, so there is never a record that the client has to delete.
+// Renews the shops that are due. A renewal changes the existing records, so the client never has to delete one.
 void autoRefreshShop(Request& request) {
     for (int shop = 1; shop <= SHOPS; ++shop)
         if (shopIsDue(request.player, shop)) renewShop(request.server, request.player, shop);
@@ -156,7 +158,7 @@ bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
 void buyItemInShop(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t place = request.integer(1);
-    const bool office = place > 100000;  // its offers stand fast, so the row itself is named
+    const bool office = place > 100000;  // the office's offers never change, so the request names the table's row
     int64_t id = place;
     if (!office) {
         request.need(place % 1000 > 0 && place > shopEvent(1) && place < shopEvent(SHOPS + 1), ERROR_INDEX);

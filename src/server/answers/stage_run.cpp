@@ -15,16 +15,20 @@
 
 namespace {
 
-// In seconds. At its fastest the run goes one and a half times as fast, and a stage takes two seconds to change.
+// `FASTEST` is how much faster the stage run gets with the speed-up. `STAGE_CHANGE` is how many seconds pass between
+// two stages.
 constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
-constexpr double SHORT_FIGHT = 4, IN_ADVANCE = 10;  // many in a row are never shorter, and a few don't matter
-constexpr int64_t MOST_HELD_BACK = 3600;            // by a lost connection, whose results then come together
+// In seconds. Single fights can be shorter than `SHORT_FIGHT`, but not many in a row. So a result may come up to
+// `IN_ADVANCE` too early.
+constexpr double SHORT_FIGHT = 4, IN_ADVANCE = 10;
+// Seconds for which a lost connection can hold back results, which then arrive together.
+constexpr int64_t MOST_HELD_BACK = 3600;
 
 struct StageRun {
     int64_t reported = 0;  // when the last result came
-    double since = 0;      // from here on the time hasn't been used up by results
-    int64_t kills = 0;     // that have paid in this stage
-    int64_t reach = 0;     // up to which stage his victories are believed
+    double since = 0;      // results have used up the time before this moment
+    int64_t kills = 0;     // kills that were paid in this stage
+    int64_t reach = 0;     // the furthest stage at which the player's victories are believed
     static void registerKeys(Keys<StageRun>& keys) {
         keys.registerKey("reported", &StageRun::reported);
         keys.registerKey("since", &StageRun::since);
@@ -37,7 +41,7 @@ struct StageRunNotes {
     static void registerKeys(Keys<StageRunNotes>& keys) { keys.registerKey("stageRun", &StageRunNotes::run); }
 };
 
-// Results use up the time in which they were fought for. False if there wasn't enough.
+// Uses up the time that a result must have taken. Returns false if too little time has passed since the last results.
 bool tookItsTime(StageRun& run, int64_t now, double least) {
     const double since = std::max(run.since, double(now - MOST_HELD_BACK));
     if (since + least > double(now) + IN_ADVANCE) return false;
@@ -45,7 +49,8 @@ bool tookItsTime(StageRun& run, int64_t now, double least) {
     return true;
 }
 
-// A defeat is always believed, but the enemies of the stage below pay only if there was time for it.
+// Notes a defeat, which is always believed. But the enemies of the stage before it pay again only if there was enough
+// time.
 void noteDefeat(StageRun& run, int64_t now) {
     constexpr double LEAST = STAGE_CHANGE / FASTEST;
     const bool atOnce = double(now - run.reported) < LEAST;
@@ -53,9 +58,9 @@ void noteDefeat(StageRun& run, int64_t now) {
     if (tookItsTime(run, now, LEAST) && atOnce) run.kills = kills;
 }
 
-// An army wins its hardest stages by luck and by stunts that are released at the right moment, so by itself it only has
-// to get past one of a few easier ones, or of the last before this one if it fears the enemies of those. Heroes may be
-// changing places just now, so it is reckoned ahead.
+// True if the player can have won this stage. Heroes win their hardest stages by luck and well-timed stunts, which the
+// server can't check. So by themselves they only have to win one of a few easier stages, or one of the last stages
+// before this one. The result is kept for some stages ahead, because the player may be changing heroes at this moment.
 bool isWithinReach(const ServerPlayer& player, StageRun& run, int64_t stage) {
     constexpr int64_t AHEAD = 10, FEW = 4, LAST = 8;
     const int64_t easier = stage * 4 / 5 - 20;
@@ -81,7 +86,7 @@ void stageUpload(Request& request) {
     const int64_t stage = integer(field(result, "wayPoint")), step = stage - now.MaxMap;
     const bool won = flag(field(result, "finish"));
     request.need(stage > STAGE_KEY && stage <= STAGE_KEY + LAST_STAGE, ERROR_INDEX);
-    if (step == 0 && (won ? stage < STAGE_KEY + LAST_STAGE : stage > STAGE_KEY + 1)) return;  // it came twice
+    if (step == 0 && (won ? stage < STAGE_KEY + LAST_STAGE : stage > STAGE_KEY + 1)) return;  // the result came twice
     if (step != (won ? 1 : -1) && step != 0) {
         player.basic.resend();
         request.refuse(ERROR_INDEX);
@@ -125,7 +130,7 @@ void reachStage(ServerPlayer& player, int64_t key) {
     basic.MaxMap = key;
     basic.HistoryMaxMap = std::max(basic.HistoryMaxMap, key);
     basic.DailyMaxMap = std::max(basic.DailyMaxMap, key);
-    player.notes.of<StageRunNotes>().run.kills = 0;  // others stand there
+    player.notes.of<StageRunNotes>().run.kills = 0;  // the new stage has other enemies
     if (hasCleared(basic, MINE_STAGE)) openMine(player);
 }
 

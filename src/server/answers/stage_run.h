@@ -1,13 +1,14 @@
-// The stage run on the server: each stage that is entered, and what its enemies leave behind.
+// The server's side of the main screen's stage run: results of its fights, and what the enemies drop.
 #pragma once
 
 #include "server/player.h"
 
-// The player stands at this stage's key, further than before: records, and the gold mine from its stage on.
+// Moves the player forward to a stage, updates their records, and opens the gold mine from its stage on.
 void reachStage(ServerPlayer& player, int64_t key);
 
-// A stage begins now: no time from before counts for the results to come.
+// Call this when the stage run starts anew. Time from before doesn't count for the results that follow.
 void restartStageRun(ServerPlayer& player, int64_t now);
 
-// The last stage that the heroes on duty get past by themselves, at most `limit`. They are known to get past `stage`.
+// Returns the last stage that the marching heroes can win by themselves, at most `limit`. They are known to win
+// `stage`.
 int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit);

@@ -32,8 +32,8 @@ namespace {
 struct Counted {
     SystemId system;
     const char* operation;
-    int64_t daily, achievement;                   // 0 for none
-    int64_t (*amount)(const Request&) = nullptr;  // 1 without it
+    int64_t daily, achievement;                   // the tasks that the operation counts for; 0 for none
+    int64_t (*amount)(const Request&) = nullptr;  // how much it counts; 1 if this is null
 };
 
 const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
@@ -77,7 +77,8 @@ int64_t bestSlotLevel(const ServerPlayer& player) {
     return best;
 }
 
-// Achievements that show a value of another record: of those that have changed, or of `all`.
+// Updates achievements that show a value of another record. Looks only at records that have changed, unless `all` is
+// set.
 void renewAchievements(ServerPlayer& player, bool all = false) {
     auto set = [&](int chain, int64_t value) {
         const TaskRecord* task = player.tasks.read(AchieveID(chain));
@@ -132,7 +133,8 @@ bool claimMonthCard(Request& request, int card) {
     if (left <= 0 || gameDayOf(last) >= gameDayOf(request.now)) return false;
     days = left - 1;
     last = request.now;
-    TaskRecord& task = request.player.tasks[TaskID(card)];  // the task pays the same diamonds
+    // The card's daily task pays the same diamonds, so it is done, too.
+    TaskRecord& task = request.player.tasks[TaskID(card)];
     task.Count = 1;
     task.Time = request.now;
     request.reward({GOLD, MONTH_CARD_GOLD[size_t(card - 1)]});
@@ -173,7 +175,7 @@ void getTaskReward(Request& request) {
     else request.reward(taskRewards(*row));
 }
 
-// One step of a chain, if it is reached. Steps add points for the chest.
+// Claims the next step of a task chain if its target is reached. Each step also adds points for the chest.
 bool claimStep(Request& request, int64_t chain) {
     constexpr int64_t POINTS = 10;
     TaskRecord& task = request.player.tasks[chain];
@@ -197,7 +199,7 @@ void getAllAchieveReward(Request& request) {
     bool any = false;
     for (int chain = 0; chain <= 17; ++chain)
         while (claimStep(request, AchieveID(chain))) any = true;
-    while (claimStep(request, AchieveChestTaskID)) any = true;  // last, as the steps fill it
+    while (claimStep(request, AchieveChestTaskID)) any = true;  // the chest comes last, because the other steps fill it
     request.need(any);
 }
 
@@ -214,7 +216,7 @@ void getGuideTaskReward(Request& request) {
     request.reward(taskRewards(*row));
 }
 
-// A running month card is a finished task each day.
+// Completes the daily task of each month card that is still running.
 void countMonthCards(Server&, ServerPlayer& player) {
     const BasicRecord& basic = player.basic.read();
     if (monthCardDaysLeft(basic.Card1Count, basic.Card1Time, serverNow()) > 0) countTask(player, TaskID(1));

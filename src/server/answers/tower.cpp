@@ -1,4 +1,4 @@
-// The challenge tower, floor by floor with a line-up of its own.
+// The server's side of the challenge tower, which is climbed floor by floor with a line-up of its own.
 #include "items/drops.h"
 #include "modes/mode_rewards.h"
 #include "profile/army_record.h"
@@ -51,7 +51,7 @@ void towerUpload(Request& request) {
         request.extra = {{"finished", won}, {"floor", floor}};
         if (!won) return;
         if (about.is_object()) return climbWon(request, floor);
-        // A floor that was begun in the last season opens none in this one.
+        // A floor that the player entered in the last season doesn't count in this one.
         if (int64_t& cleared = tower(request).Flag[TOWER_CLEARED]; floor == cleared + 1) cleared = floor;
         int64_t& best = bestFloor(request.player);
         best = std::max(best, floor);
@@ -69,7 +69,7 @@ void towerReward(Request& request) {
     request.sumUpRewards();
 }
 
-// The floors that a new season spares him pay by mail.
+// Sends a mail with the rewards of the floors that the player may skip in the new season.
 void payPassedFloors(Server& server, ServerPlayer& player) {
     const CooldownRecord* last = player.events.read(COOL_ENDLESSTOWER_FLOOR);
     const int64_t passed = towerSeasonStart(bestFloor(player));
@@ -87,7 +87,8 @@ void payPassedFloors(Server& server, ServerPlayer& player) {
                 rewards);
 }
 
-// Both towers used to share one record. Whoever has never won in the endless one has it from this one alone.
+// Separates the two towers' records, which older builds kept together in `TowerHistory`. If the player never won in the
+// town's tower, the value belongs to the challenge tower alone.
 void partTowers(ServerPlayer& player) {
     const BasicRecord& basic = player.basic.read();
     if (basic.TowerHistory == 0 || player.event(COOL_TOWER_BEST)) return;

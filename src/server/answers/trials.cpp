@@ -1,4 +1,4 @@
-// Trials: tries by family and day, the reward multiplier that is drawn for each family.
+// The trials: attempts, fights, and the reward multiplier that the player draws for each family of trials.
 #include "battle/rules/damage_trial.h"
 #include "heroes/card_record.h"
 #include "items/drops.h"
@@ -17,7 +17,7 @@
 
 namespace {
 
-// The hub's family, 1 to 3; 0 for a trial that only the town offers.
+// Returns the family of a trial on the main screen, 1 to 3; 0 for a trial that only the town offers.
 int64_t familyOf(int64_t id) { return trialBaseOf(id) == trialId(int(id / 100000), 1) ? id / 100000 : 0; }
 
 std::vector<Reward> dropsOf(int64_t id, int64_t seed) {
@@ -49,7 +49,7 @@ void trialReadyGo(Request& request) {
     request.need(player.basic.read().RoleLV >= row->UnlockLevel && player.basic.read().MaxMap > row->UnlockNumber);
     if (const int64_t family = familyOf(id)) request.need(CheckOpenTrial(player.basic.read(), family));
     else needBuilding(request, Building_SLT);
-    // Winning a level opens the next.
+    // A level opens when the one before it was won.
     request.need(id % 10 == 1 || player.instances[id - 1].Level > 0);
     InstanceRecord& base = player.instances[trialBaseOf(id)];
     base.Count = trialTriesLeft(base, request.now);
@@ -70,7 +70,7 @@ void trialReadyGo(Request& request) {
     request.extra["dropTable"] = dropTable(isDamageTrial(id) ? std::vector<Reward>() : dropsOf(id, seed));
 }
 
-// Two different rows, the same all day.
+// Draws the mirror trial's two rows, which are different and stay the same all day.
 void drawMirrorRows(Request& request) {
     constexpr int64_t ROWS = std::ssize(InstanceConfig);
     auto& rows = request.player.today(COOL_INSTANCE_4_INDEX).Flag;

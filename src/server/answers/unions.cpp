@@ -14,7 +14,7 @@
 
 namespace {
 
-// Stored at once, so that the world knows whom it has taken in meanwhile.
+// Returns a union, brought up to the present. It is stored at once, because players may have joined it meanwhile.
 std::optional<KeptUnion> unionNow(Server& server, int64_t id) {
     auto kept = findUnion(server, id);
     if (!kept) return {};
@@ -41,9 +41,10 @@ int64_t numberWithin(const Request& request, int n, int64_t least, int64_t most)
     return number;
 }
 
-// ---- What is told
+// ---- What the client is told
 
-// The client names members and applicants by their places, so the server notes whom it has listed where.
+// The members and applicants in the order in which they were last sent to the client. The client's requests name them
+// by their places in these lists.
 struct UnionLists {
     std::vector<int64_t> members;
     std::vector<int64_t> applicants;
@@ -58,7 +59,8 @@ struct UnionNotes {
     static void registerKeys(Keys<UnionNotes>& keys) { keys.registerKey("unionLists", &UnionNotes::listed); }
 };
 
-// Null for none. What the unions' ranking doesn't tell keeps its place in it.
+// Returns a union as its members see it; null if there is none. Without `ranking` the client keeps the rank that it
+// knows.
 Value ownUnionFor(Server& server, const std::vector<ServerPlayer*>& readers, int64_t id,
                   const std::vector<RankedUnion>& ranking = {}) {
     auto kept = findUnion(server, id);
@@ -76,7 +78,7 @@ Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
     return ownUnionFor(request.server, {&request.player}, request.player.basic.read().unionID, ranking);
 }
 
-// What one member does shows in the open windows of all others.
+// Sends changed unions to all members who are online, so that their open windows are up to date.
 void tellMembers(Server& server) {
     for (int64_t id : takeChangedUnions(server)) {
         auto present = server.playing();
@@ -87,7 +89,8 @@ void tellMembers(Server& server) {
     }
 }
 
-// The client also says whom it means, since the list may have changed while he was tapping.
+// Returns the player whom a request names by their place in a list. The request also names the player's id, because the
+// list may have changed in the meantime.
 int64_t listedPlayer(const Request& request, std::vector<int64_t> UnionLists::*list, int argument, int idArgument) {
     const auto& ids = request.player.notes.read<UnionNotes>().listed.*list;
     const int64_t place = request.integer(argument);
@@ -101,7 +104,8 @@ bool takes(const KeptUnion& kept, const BasicRecord& applicant) {
     return !kept.full() && kept.limitType != UNION_CLOSED && applicant.RoleLV >= kept.limitLevel;
 }
 
-// Who looks for a union finds those first that take him.
+// Returns a page of the unions' ranking and the player's own union. A player without a union first sees those that
+// would accept them.
 Value toldUnionInfo(Request& request, int64_t first = 1, int64_t last = UNION_PAGE) {
     auto ranking = unionRanking(request.server);
     const BasicRecord& player = request.player.basic.read();
@@ -193,7 +197,8 @@ void joinUnion(Request& request) {
         admitMember(request.server, *kept, asker, request.now);
         request.extra.push_back(UNION_JOINED);
     } else if (!kept->hasApplied(asker)) {
-        // The oldest gives way, or whoever applies for nothing would shut the door on everybody else.
+        // If too many applications wait, a new one replaces the oldest. Otherwise a few players could block all others
+        // by applying without end.
         if (kept->applications.size() == MOST_APPLICATIONS) kept->applications.erase(kept->applications.begin());
         kept->applications.push_back({asker, request.now});
         request.server.later(request.player, LEADER_ANSWERS_AFTER, "unionAnswers", id);
@@ -207,7 +212,7 @@ void unionAnswers(Server& server, ServerPlayer&, const Value& id) { unionNow(ser
 void unionReviewed(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
     const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1, 3);
-    // Another officer may have been quicker.
+    // Another officer may have answered this application already.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
         request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
         request.need(!kept.full(), UNION_FULL);
@@ -252,7 +257,7 @@ void changePost(Request& request) {
     givePost(request.server, kept, *member, post);
     if (post == UNION_LEADER) {
         givePost(request.server, kept, *kept.member(request.player.id), UNION_DEPUTY);
-        // The week's reward is paid once, however many lead the union.
+        // The leader's weekly reward is paid only once, even if the union gets a new leader.
         ServerPlayer* next = request.server.player(member->id);
         if (const CooldownRecord* claimed = request.player.event(COOL_UNION_LEADERGET); next && claimed)
             next->events.add(*claimed);
@@ -347,7 +352,7 @@ void setAutoMode(Request& request) {
     storeAndTell(request, kept);
 }
 
-// No screen asks for it, and a union has no diamonds to share out.
+// Answers an operation that no screen uses. Unions have no diamonds to share out.
 void getUnionGold(Request& request) {
     askersUnion(request);
     request.extra["gold"] = 0;
@@ -355,7 +360,8 @@ void getUnionGold(Request& request) {
 
 // ---- Dice
 
-// A draw, or a roll more in the running one. The prices of paid rolls begin anew with each draw.
+// Takes the price of a roll. The first roll uses up one of today's draws. More rolls in the same draw are free at first
+// and then cost diamonds; each draw begins again with the lowest price.
 void payForRoll(Request& request, int64_t mode) {
     ServerPlayer& player = request.player;
     if (!player.event(COOL_UNION_LUCKY_COUNT))

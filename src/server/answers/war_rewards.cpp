@@ -1,4 +1,4 @@
-// What the country war earns a player: his place in the rankings, the tasks and his office's salary.
+// Rewards of the country war: the ranking, the tasks and the office's daily salary.
 #include "guild/war/offices.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"

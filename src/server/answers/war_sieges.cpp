@@ -1,7 +1,8 @@
-// Attacks of the country war: the siege of a city that a player watches, and his own fight for it.
+// Attacks in the country war. Before a fight, the player waits in front of the city and watches its siege, which goes
+// on by itself.
 //
-// While he waits before a city, his note "warSiege" holds {city, holder, login, allies}. Simulated allies are the first
-// so many of `soldierAt`, so it is always the last who comes, goes or fights.
+// `Siege::allies` counts the simulated players who wait there, too. They are the first ones that `soldierAt` names, so
+// it is always the last of them who arrives, leaves or fights.
 #include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -15,20 +16,20 @@ namespace {
 enum LogStatus { LOG_FAILED, LOG_WON, LOG_MOVED_IN };
 constexpr int64_t FEWEST_ALLIES = 4, MOST_ALLIES = 9;
 
-// 0 for none. A siege ends with the login in which it began.
+// Returns the city before which the player waits; 0 if there is none. A siege ends with the login in which it began.
 int besieged(const ServerPlayer& player) {
     const Siege& siege = player.notes.read<WarNotes>().siege;
     return siege.login == player.base.read().loginTime ? int(siege.city) : 0;
 }
 
-// The real players who wait before a city.
+// Returns the real players who wait before a city.
 std::vector<ServerPlayer*> watchers(Server& server, int city) {
     auto all = server.playing();
     std::erase_if(all, [&](ServerPlayer* one) { return besieged(*one) != city; });
     return all;
 }
 
-// The others of his camp among them.
+// Returns the other players of the same camp who wait before a city.
 std::vector<ServerPlayer*> comrades(Server& server, const ServerPlayer& player, int city) {
     auto all = watchers(server, city);
     std::erase_if(all, [&](ServerPlayer* other) { return other == &player || campOf(*other) != campOf(player); });
@@ -45,7 +46,7 @@ void showMatch(ServerPlayer& watcher, int64_t attacker, int64_t defender) {
     watcher.push(SYS_BASIC, "addOneMatch", {{"playerId1", attacker}, {"playerId2", defender}});
 }
 
-// An empty city stands in for the defender.
+// Adds a line to the city's battle log. If `second` is 0, the line names the city instead of a player.
 void enterInLog(War& war, int city, LogStatus status, int64_t first, int64_t second) {
     constexpr size_t LINES = 5;
     Value& log = war.city(city).log;
@@ -74,7 +75,8 @@ bool endsSiege(War& war, ServerPlayer& player) {
     return true;
 }
 
-// An ally fights, a defender moves in, or an ally comes or goes. Left to itself a siege hardly gains ground.
+// Plays the next event of a siege: a simulated ally fights, a defender moves in, or an ally arrives or leaves. Without
+// real players a siege hardly makes progress.
 void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     constexpr double FIGHTS = .5, ALLY_WINS = .45, MOVES_IN = .4;
     constexpr int64_t FIGHT_SECONDS = 7;
@@ -119,14 +121,14 @@ void needTarget(Request& request, War& war, int city, int64_t ifProtected) {
     request.need(!war.isProtected(city), ifProtected);
 }
 
-// Who the first so many are, `who` says.
+// Returns a list of `count` players for the client. `who` returns the nth player's id.
 Value partyOf(int64_t count, const std::function<int64_t(int64_t n)>& who) {
     Value players = Value::array();
     for (int64_t n = 0; n < count; ++n) players.push_back({{"playerId", who(n)}});
     return players;
 }
 
-// The best of the camps that may attack the city.
+// Returns the best players of the two camps that can attack the city, and the asker.
 Value scoresAgainst(const War& war, int holder, int64_t asker) {
     constexpr size_t LISTED = 10;
     Value scores = Value::array();
@@ -158,7 +160,7 @@ void prepareToAttack(Request& request) {
     }
     party.push_back({{"playerId", player.id}});
     player.notes.of<WarNotes>().siege = {city, target.country, player.base.read().loginTime, allies};
-    // He finds a fight under way, and those of his comrades.
+    // The player sees one simulated fight that is already under way, and the fights of real players of the same camp.
     const int64_t defender = war.defenderOf(city);
     Value matches{{std::to_string(soldierAt(campOf(player), city, allies - 1)), defender}};
     for (ServerPlayer* other : server.playing()) {
@@ -202,7 +204,7 @@ void countryWarUpload(Request& request) {
         const bool won = flag(field(result, "finish")) && integer(field(result, "cityId")) == city;
         request.extra = {{"finish", won}};
         War war(request.server);
-        if (camp == 0 || field(about, "ends") != war.ends) return;  // its war is over
+        if (camp == 0 || field(about, "ends") != war.ends) return;  // the war to which this fight belongs is over
         enterInLog(war, city, won ? LOG_WON : LOG_FAILED, player.id, defender);
         for (ServerPlayer* comrade : comrades(request.server, player, city)) {
             showOutcome(*comrade, player.id, won);
@@ -213,7 +215,7 @@ void countryWarUpload(Request& request) {
         ++notes.merit;
         notes.kills += defender != 0;
         war.members[player.id] = {camp, war.members[player.id].merit + 1};
-        // Somebody else may have been faster.
+        // Another player may have taken the city meanwhile.
         if (war.city(city).country != camp && !war.isProtected(city)) war.beatDefender(city, camp);
         war.follow(player);
         war.keepAndTell();

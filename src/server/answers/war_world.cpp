@@ -52,8 +52,8 @@ struct WarPrizes {
 constexpr std::array<int, WAR_CITIES + 1> FIRST_HOLDERS{0, 2, 2, 0, 1, 1, 1, 0, 0, 1, 0,
                                                         3, 3, 3, 0, 0, 3, 0, 0, 2, 2, 0};
 constexpr int64_t LEAST_GARRISON = 3, HOME_GARRISON = 100;
-constexpr int64_t PROTECTION = 600;  // seconds, of a city that has fallen
-constexpr int64_t REST = 5 * HOUR;   // between Sunday's end and the next war
+constexpr int64_t PROTECTION = 600;  // seconds for which a city that has fallen can't be attacked
+constexpr int64_t REST = 5 * HOUR;   // between the end of a war, on Sunday, and the next one
 constexpr int64_t WEEK = 7 * ONE_DAY_SEC;
 
 int campOfPlace(int place) { return (place + 1) % 3 + 1; }
@@ -115,7 +115,8 @@ void War::settle() {
             if (++rank; members.contains(one.id)) owed.push_back({one.id, ends, camp, rank});
 }
 
-// Most of the fighters are away, and reading them takes its time.
+// Sends the prizes of the last war, to ten players a second. Most of them are offline, and loading their records takes
+// time.
 static void handPrizes(Server& server) {
     constexpr size_t A_SECOND = 10;
     if (server.shared().read<WarPrizes>().owed.empty()) return;
@@ -142,15 +143,17 @@ void War::keepAndTell() {
 }
 
 void warGoesOn(Server& server) {
-    if (server.shared().read<SharedWar>().state.ends == 0) return;  // it waits for its first player
+    if (server.shared().read<SharedWar>().state.ends == 0) return;  // a world's first war waits for its first player
     War war(server);
-    for (ServerPlayer* player : server.playing()) war.follow(*player);  // protections run out
+    // Cities whose protection has ended can be attacked again.
+    for (ServerPlayer* player : server.playing()) war.follow(*player);
     handPrizes(server);
 }
 
 // ---- Cities change hands
 
-// A camp sends one more defender to a city of its own, and storms a neighbour.
+// Plays an attack of simulated players: a random camp adds a defender to one of its cities and attacks a neighbouring
+// city.
 void War::attackOfOthers(std::mt19937& dice) {
     const int camp = int(cast(dice, 1, 3));
     std::vector<int> held, targets;
@@ -167,7 +170,7 @@ void War::attackOfOthers(std::mt19937& dice) {
     if (const int64_t wins = cast(dice, 0, 2); !isRepelled(target) && wins > 0) beatDefenders(target, camp, wins, next);
 }
 
-// Their profiles say where they may be, so that nobody else's records are read.
+// Returns the real players in a city. Their profiles tell where they are, so that no other records have to be loaded.
 std::vector<ServerPlayer*> War::playersIn(int index) {
     std::vector<ServerPlayer*> all;
     for (const ProfilePtr& one : server.population.real())
@@ -176,7 +179,7 @@ std::vector<ServerPlayer*> War::playersIn(int index) {
     return all;
 }
 
-// By the real players who stand there, at the price of a defence.
+// True if real players in the city repel an attack. This uses up one defence of each.
 bool War::isRepelled(int index) {
     bool repelled = false;
     for (ServerPlayer* player : playersIn(index))
@@ -232,7 +235,7 @@ void War::follow(ServerPlayer& player) {
     }
 }
 
-// ---- What is told
+// ---- What the client is told
 
 Value War::cityTable() const {
     Value table = Value::object();
@@ -254,10 +257,10 @@ int War::smallestCamp() const {
     return int(std::ranges::min_element(size) - size.begin());
 }
 
-// Most of the simulated players hardly fight; the keenest few earn as much as a player who comes by several times a
+// Most simulated players hardly fight. The keenest few earn as much merit as a real player who plays several times a
 // day.
 std::vector<Ranked> War::ranking(int camp) const {
-    constexpr double MOST_A_DAY = 22, HEAD_START = 2.5 * HOUR;  // so that a new war's lists aren't empty
+    constexpr double MOST_A_DAY = 22, HEAD_START = 2.5 * HOUR;  // fills the lists of a new war
     const double days = (double(std::min(now, ends) - began) + HEAD_START) / ONE_DAY_SEC;
     std::vector<Ranked> all;
     for (auto& [id, member] : members)
@@ -273,7 +276,7 @@ std::vector<Ranked> War::ranking(int camp) const {
     return all;
 }
 
-// ---- Of one player
+// ---- A player's part in the war
 
 static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
     const CooldownRecord* record = player.events.read(id);
@@ -283,7 +286,7 @@ static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
 int campOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_COUNTRY, 3); }
 int cityOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_CITY, WAR_CITIES); }
 
-// The steps that are still to come belong to an earlier number, and do nothing.
+// Ends the player's march. Its remaining timed steps carry the old number and do nothing.
 void stopMarch(ServerPlayer& player) {
     ++player.notes.of<WarNotes>().march;
     if (player.event(COOL_COUNTRYWAR_MOVE)) player.events.remove(COOL_COUNTRYWAR_MOVE);
@@ -292,7 +295,7 @@ void stopMarch(ServerPlayer& player) {
 int64_t soldierAt(int camp, int city, int64_t n) {
     constexpr int64_t STORMED = WAR_CITIES - 3, A_CITY = SIMULATED_PLAYERS / 3 / STORMED;
     static_assert(A_CITY > MOST_GARRISON, "a full garrison has somebody to follow whoever falls");
-    int64_t number = 0;  // among the cities that can be stormed
+    int64_t number = 0;  // the city's number among those that can be attacked
     for (int before = 1; before < city; ++before) number += !isCampHome(before);
     return FIRST_SIMULATED_ID + (number + n % A_CITY * STORMED) * 3 + (camp + 1) % 3;
 }

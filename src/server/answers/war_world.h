@@ -1,5 +1,5 @@
-// The country war as all players share it: three camps and 21 cities, from Monday to Sunday. The simulated players
-// fight on while nobody looks.
+// The country war, which all players share: three camps fight for 21 cities from Monday to Sunday. What simulated
+// players do there is computed when the war is next looked at.
 #pragma once
 
 #include <random>
@@ -10,73 +10,76 @@
 
 namespace country_war {
 
-constexpr int64_t MOST_GARRISON = 8;  // outside the homes
+constexpr int64_t MOST_GARRISON = 8;  // defenders of a city that isn't a camp's home
 
 struct City {
     int country = 0;
     int64_t playerCount = 0, protectedUntil = 0;
-    Value log = Value::array();  // its last fights, the latest first
-    int64_t fallen = 0;          // defenders so far: whoever moves in is another
+    Value log = Value::array();  // the last fights for the city, the latest first
+    int64_t fallen = 0;          // defenders beaten so far; it decides which simulated players defend next
 };
 
 struct Member {
     int camp = 0;
-    int64_t merit = 0;  // of this week
+    int64_t merit = 0;  // earned this week
 };
 
 struct Ranked {
     int64_t id, merit;
 };
 
-// As the world keeps it. Lists by camp begin with nobody's.
+// The war as it is stored with the world. In arrays by camp, entry 0 stands for no camp.
 struct WarState {
     int64_t began = 0, ends = 0;
-    int64_t next = 0;      // attack of the simulated players
-    bool settled = false;  // the ranks have their prizes
+    int64_t next = 0;      // when the simulated players next attack a city
+    bool settled = false;  // the prizes for the ranking have been determined
     std::array<City, WAR_CITIES + 1> cities;
     std::vector<std::string> records;
-    std::map<int64_t, Member> members;  // the real players
+    std::map<int64_t, Member> members;  // the real players who take part, by id
     std::array<int, 4> marks{};
-    // Over all wars. A city counts as a conquest each hour that it is held: too few fall for the task's targets.
+    // Totals over all wars, for the tasks. Each hour that a camp holds a city counts as a conquest, because too few
+    // cities fall to reach the tasks' targets.
     std::array<int64_t, 4> conquests{}, mostCities{};
 };
 
 struct Siege {
-    int64_t city = 0, holder = 0;  // the country that held it
-    int64_t login = 0;             // it ends with the login in which it began
-    int64_t allies = 0;            // simulated ones who wait before the city
+    int64_t city = 0, holder = 0;  // the camp that held the city when the siege began
+    int64_t login = 0;             // the login in which the siege began; the siege ends with this login
+    int64_t allies = 0;            // simulated players who wait before the city with the player
     static void registerKeys(Keys<Siege>& keys);
 };
 struct WarNotes {
-    int64_t merit = 0;  // over all wars, as what follows
+    int64_t merit = 0;  // merit, kills and digs are those of all wars
     int64_t kills = 0;
     int64_t digs = 0;
-    ById<int64_t> stagesClaimed;  // by task, from 1
-    int64_t march = 0;            // the number of the last one: earlier ones take no more steps
+    ById<int64_t> stagesClaimed;  // by the task's number, from 1
+    int64_t march = 0;            // the last march's number; timed steps of earlier marches are ignored
     Siege siege;
     static void registerKeys(Keys<WarNotes>& keys);
 };
 
-// The war at this moment. Whoever changes it calls `keep`.
+// The war, brought up to the present. Call `keep` after changing it.
 class War : public WarState {
 public:
     explicit War(Server& server);
-    void keep();                        // stores it
-    void keepAndTell();                 // and shows it to those who take part
-    void follow(ServerPlayer& player);  // opens and closes his cities, and sends him home from a fallen one
+    void keep();         // stores the war
+    void keepAndTell();  // stores the war and sends it to the players who take part
+    // Updates which cities the player can attack; sends them home from a city that has fallen.
+    void follow(ServerPlayer& player);
 
     City& city(int index) { return cities[size_t(index)]; }
     bool isOver() const { return now > ends; }
     bool isProtected(int index) const { return cities[size_t(index)].protectedUntil > now; }
     int smallestCamp() const;
-    // The nth of its simulated defenders, from 0. The first is the next to fight.
+    // Returns a city's nth simulated defender, from 0. Defender 0 fights next.
     int64_t defenderOf(int index, int64_t n = 0) const;
-    // The first one falls. With the last one, or without any, the city does.
+    // Beats a city's first defender. The city falls when no defender is left.
     void beatDefender(int index, int camp) { beatDefenders(index, camp, 1, now); }
 
     Value cityTable() const;
-    Value info(int camp) const;  // `infos` and `records`
-    // Those of a camp who have earned merit this week, the best first. Real players stand before their equals.
+    Value info(int camp) const;  // returns `infos` and `records` for the client
+    // Returns the players of a camp who have earned merit this week, the best first. With equal merit, real players
+    // come before simulated ones.
     std::vector<Ranked> ranking(int camp) const;
 
     Server& server;
@@ -91,24 +94,24 @@ private:
     void beatDefenders(int index, int camp, int64_t count, int64_t time);
     void countCities(int camp);
     void sendHomeIfFallen(ServerPlayer& player);
-    std::vector<ServerPlayer*> playersIn(int index);  // real ones
+    std::vector<ServerPlayer*> playersIn(int index);  // the real players in a city
     void settle();
 };
 
-int campOf(const ServerPlayer& player);  // 0 outside the war
+int campOf(const ServerPlayer& player);  // 0 for a player outside the war
 int cityOf(const ServerPlayer& player);
 void stopMarch(ServerPlayer& player);
-// The nth, from 0, of the simulated players of a camp who stand in or before a city. Each of them has his own city, so
-// nobody is in two places.
+// Returns the nth simulated player, from 0, whom a camp has in or before a city. Each simulated player belongs to one
+// city, so that none appears in two places.
 int64_t soldierAt(int camp, int city, int64_t n);
 std::string nameOf(Server& server, int64_t playerId);
-// The city that the first argument names.
+// Returns the city that the request's first argument names. Refuses the request with `code` if there is no such city.
 int cityArgument(const Request& request, int64_t code = ERROR_INDEX);
 
 void warGoesOn(Server& server);
 
-// ---- Of the war's other files
-// The player's merit, the rankings and his tasks, added to the answer.
+// ---- Functions from the country war's other files
+// Adds the player's merit, the rankings and the player's tasks to the answer.
 void addStanding(Request& request, const War& war);
 void leaveSiege(Server& server, ServerPlayer& player);
 void loadRewards();

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Counted from the player's first Monday; 0 before that and on all other days than the welfare's.
+// Returns the number of the player's welfare week, counted from their first Monday; 0 before that and on days without
+// the welfare.
 int64_t ownWelfareWeek(const ServerPlayer& player) {
     const int64_t now = serverNow();
     const CooldownRecord* start = player.events.read(COOL_WELFARE_SELF_TIME);
@@ -17,7 +18,8 @@ int64_t ownWelfareWeek(const ServerPlayer& player) {
     return activityWeekOf(now) - activityWeekOf(start->value()) + 1;
 }
 
-// The client takes a record of another day for an empty one, so Monday's are dated anew on Tuesday.
+// Prepares the welfare tasks each morning. On Tuesday, Monday's counts get the new date, because the client takes a
+// record of another day for an empty one.
 void beginWelfareDay(Server&, ServerPlayer& player) {
     if (!ownWelfareWeek(player)) return;
     for (int deed = WELFARE_LOGIN; deed <= WELFARE_RECHARGED; ++deed) {

@@ -18,5 +18,5 @@ enum WelfareDeed {  // the tiers of `Welfare_Activity_Data`
     WELFARE_RECHARGED,
 };
 void countWelfare(ServerPlayer& player, WelfareDeed deed, int64_t amount = 1);
-// After each successful operation: the deeds that its name and its answer tell.
+// Called after each successful operation. Counts what the player has done, which its name and its answer tell.
 void countWelfare(const Request& request);

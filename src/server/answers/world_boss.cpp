@@ -1,4 +1,4 @@
-// The world boss: he stands from 12:00 to 22:00, all players wear him down together, and another takes his place.
+// The world boss. From 12:00 to 22:00 all players fight the boss together, and the next boss replaces a beaten one.
 #include "items/goods_record.h"
 #include "modes/challenges/world_boss_rules.h"
 #include "modes/mode_rewards.h"
@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // of all other players together: three bosses
+constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // done by all simulated players together
 
-// His day turns at noon.
+// Returns the number of the boss's day, which changes at noon.
 int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }
 int64_t noonOf(int64_t day) { return day * ONE_DAY_SEC + 4 * HOUR; }
 int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
@@ -27,11 +27,12 @@ int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 // ---- Who has done how much
 
 int64_t simulatedDamage(Server& server, int place, int64_t now) {
-    // Shares sum up to about the whole. They grow steeply towards the best, whom a real player takes months to match.
+    // The weights of all simulated players add up to about 1. They rise steeply towards the strongest players, whom a
+    // real one needs months to match.
     constexpr double STEEP = 16;
     const double weight = std::pow(double(place + 1) / SIMULATED_PLAYERS, STEEP) * (STEEP + 1) / SIMULATED_PLAYERS;
     const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
-    // When he comes today, and how well he fights.
+    // When this simulated player comes today, and how well they fight.
     const double begins = .6 * luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now));
     const double form = .5 + luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now) + 1);
     return int64_t(DAMAGE_OF_A_DAY * weight * form * std::clamp((passed - begins) / .4, 0., 1.));
@@ -55,8 +56,8 @@ int64_t ownDamage(const ServerPlayer& player, int64_t now) {
     return own.day == bossDay(now) ? own.damage : 0;
 }
 
-// What real players have done stands in the world too, for each other's rankings. It is kept for a week: a ranking is
-// paid at its player's next login.
+// The damage that real players have done, which everybody's ranking needs. It is kept for a week, because a ranking is
+// only paid at a player's next login.
 struct SharedBoss {
     ById<ById<int64_t>> damage;  // by day and player
     int64_t levelTold = 0;
@@ -111,7 +112,7 @@ Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
     return players;
 }
 
-// He grows with the simulated player of the highest level.
+// Returns the simulated player with the highest level, from which the boss's level follows.
 ProfilePtr highestPlayer(Server& server) {
     ProfilePtr highest = server.population.simulated(SIMULATED_PLAYERS - 1);
     for (int place = SIMULATED_PLAYERS - 2; place >= 0; --place)
@@ -142,12 +143,12 @@ Value info(Request& request) {
                           {"playerData", players}}});
 }
 
-// ---- His news
+// ---- News about the boss
 
 constexpr int BOSS_KILLED = NoticeID(24), BOSS_HAS_GROWN = NoticeID(26), BOSS_AT_HALF = NoticeID(27),
               BOSS_AT_A_TENTH = NoticeID(28), BOSSES_OF_THE_DAY = NoticeID(29), BOSS_SURVIVED = NoticeID(30);
 
-// Tells the last mark that the blows between two rankings have passed.
+// Tells all players if the boss was beaten between two rankings, or has fallen to a tenth or to half of its health.
 void tellBlows(Server& server, const Boss& before, const Boss& after, const std::string& striker) {
     auto passed = [&](int64_t mark) { return before.hp > mark && after.hp <= mark; };
     if (after.kills > before.kills) tellNews(server, BOSS_KILLED, Value::array({striker}));
@@ -162,8 +163,8 @@ void tellBossDay(Server& server, const std::vector<BossRow>& rows) {
     tellNews(server, kills ? BOSSES_OF_THE_DAY : BOSS_SURVIVED, data);
 }
 
-// At each full minute: what the simulated players have done in the last one, for which the best of them gets the
-// credit; at 22:00 the day's result.
+// Runs once a second, and acts at each full minute. Tells all players what the simulated ones have done to the boss in
+// the last minute, in the name of the best of them. At 22:00 it tells the day's result.
 void watchBoss(Server& server) {
     constexpr int64_t MINUTE = 60;
     const int64_t now = serverNow();
@@ -208,7 +209,7 @@ void worldBossUpload(Request& request) {
     constexpr int64_t TRIAL_COINS = 5, GOLD_COINS = 100;
     const Value& result = request.table(1);
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
-        const int64_t sent = integer(field(result, "damage"));  // × 3 + 7
+        const int64_t sent = integer(field(result, "damage"));  // the client sends the damage × 3 + 7
         const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
         auto boss = [&] { return bossNow(ranking(request.server, request.player, request.now)); };
         const Boss met = boss();
@@ -227,7 +228,7 @@ void worldBossUpload(Request& request) {
     });
 }
 
-// At 22:00 the day's ranking is paid.
+// Pays the day's ranking at 22:00, or at the player's next login after that.
 void payRanking(Server& server, ServerPlayer& player, const Value&) {
     const int64_t day = player.notes.read<WorldBossNotes>().own.day, evening = noonOf(day) + 10 * HOUR;
     const int64_t rank = rankOf(ranking(server, player, evening), player.id);
