@@ -50,7 +50,7 @@ struct AbsenceNotes {
     }
 };
 
-// Gives the player back what they lost by an absence that never was: its end lies in the future.
+// Gives the player back what they lost by an absence that only a wrong date has caused. Its end lies in the future.
 void undoAbsence(ServerPlayer& player) {
     const int64_t now = serverNow();
     const AbsenceNotes& absence = player.notes.read<AbsenceNotes>();
@@ -70,7 +70,7 @@ void undoAbsence(ServerPlayer& player) {
     }
 }
 
-// For a number that may be anything. No count, price or id comes near the moments of these years.
+// Moves a number if it looks like a moment. Counts, prices and ids are far from the moments of these years.
 int64_t movedIfMoment(const ClockSetBack& change, int64_t number) {
     return number <= change.noted + LONGEST_TIMER ? change.moved(number) : number;
 }
@@ -85,7 +85,8 @@ static int64_t buildDate() {
 
 void correctWrongDate(WorldNotes& world) {
     constexpr int64_t LONGEST_ABSENCE = 365 * ONE_DAY_SEC, DOUBT = ONE_DAY_SEC;
-    const int64_t device = int64_t(hostClock.device()), present = world.clock + 60;  // it is noted once a minute
+    // `clock` is noted only once a minute.
+    const int64_t device = int64_t(hostClock.device()), present = world.clock + 60;
     if (device < FIRST_RIGHT_DATE) {
         const int64_t earliest = std::max(world.clock ? present : buildDate(), FIRST_RIGHT_DATE);
         return hostClock.correct(double(earliest), -HUGE_VAL, double(FIRST_RIGHT_DATE));
@@ -116,7 +117,7 @@ void ClockSetBack::move(Value& notes) const {
     }
 }
 
-// Moments that only say on which day something was claimed stay: see `returnToToday`.
+// Moments that only tell on which day something was claimed don't move here, but in `returnToToday`.
 void ClockSetBack::move(ServerPlayer& player) const {
     auto back = [this](int64_t moment) { return moved(moment); };
     PlayerBaseRecord& base = *player.base;

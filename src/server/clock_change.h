@@ -1,26 +1,26 @@
-// Devices whose clock is wrong, or was: which dates the server believes, and what becomes of noted moments when the
-// clock is set back. The past never lies in the future then, and a running timer keeps the time that it had left.
+// Handles devices with a wrong clock: which dates the server believes, and how stored moments move when the clock is
+// set back. What is past must not lie in the future then, and running timers keep their remaining time.
 #pragma once
 
 #include "server/player.h"
 
 struct WorldNotes;
 
-constexpr int64_t FIRST_RIGHT_DATE = 1704067200;  // 2024-01-01: the game is younger
+constexpr int64_t FIRST_RIGHT_DATE = 1704067200;  // 2024-01-01, when this game didn't exist yet
 
-// The game day turns only forwards, or a day back and forth would pay the daily rewards again. One that is further
-// ahead than this was a wrong date.
+// A player's game day doesn't go back with the clock, or daily rewards could be collected again by changing the date.
+// But a game day that is further ahead than this came from a wrong date.
 constexpr int64_t MOST_DAYS_AHEAD = 2;
 
-// The clock stood at `noted` when it was last read, and stands at the earlier `now`.
+// The clock showed `noted` when it was last read, and now shows the earlier `now`.
 struct ClockSetBack {
     int64_t noted, now;
 
     void move(ServerPlayer& player) const;
-    // In a stored table nothing has a type: a number between `now` and two months after `noted` counts as a moment,
-    // unless its name is "seed". Lists are histories, and stay as they are.
+    // Moves the moments in stored notes. Their numbers have no type: each one between `now` and two months after
+    // `noted` counts as a moment, unless its name is "seed". Lists hold past events and don't change.
     void move(Value& notes) const;
-    // 0, -1 and all else up to `now` stay.
+    // Returns where a moment moves. Numbers up to `now`, such as 0 and -1, don't change.
     int64_t moved(int64_t moment) const { return moment <= now ? moment : now + std::max<int64_t>(moment - noted, 0); }
 };
 
@@ -32,5 +32,5 @@ void correctWrongDate(WorldNotes& world);
 
 // Notes what a player loses by an absence of several days. `returnToToday` gives it back if the date was wrong.
 void noteAbsence(ServerPlayer& player);
-// Brings what counts by game days back to today, from the wrong date that the player's day has.
+// Brings a player's game day back to today after a wrong date, with everything that counts by game days.
 void returnToToday(ServerPlayer& player);

@@ -47,14 +47,14 @@ Server::Server(ServerConfig given)
       world(std::make_unique<WorldStore>(config.world)),
       gatekeeper(std::make_unique<Gatekeeper>()) {
     loadAnswers();
-    // What all share stands where a player 0 would have his notes.
+    // The notes that all players share are stored like those of a player 0.
     auto shared = world->load(0);
     players[0] = shared ? std::move(shared) : std::make_unique<ServerPlayer>(0);
     players[0]->keep();
     reached = {0};
     correctWrongDate(this->shared().of<WorldNotes>());
     if (world->began < FIRST_RIGHT_DATE) world->setBegan(serverNow());
-    // A world keeps the simulated players that it began with.
+    // A world keeps the seed with which it began, and so its simulated players.
     if (this->shared().read<WorldNotes>().seed == WorldNotes().seed) {
         this->shared().of<WorldNotes>().seed = int64_t(config.seed);
         keep();
@@ -163,7 +163,7 @@ int64_t Server::roll(int64_t from, int64_t to) {
 
 // ---- Players
 
-// The tables are read with the first player: a client in the same process has them by then.
+// The static tables are loaded with the first player. A client in the same process has loaded them by then.
 ServerPlayer* Server::player(int64_t id) {
     if (id == 0) return nullptr;
     auto found = players.find(id);
@@ -180,7 +180,7 @@ ServerPlayer* Server::player(int64_t id) {
     return found->second.get();
 }
 
-// A few stay, so that whoever is looked at again and again isn't read each time.
+// Unloads offline players once more than 32 of them are in memory. Rankings and profiles read the same ones often.
 void Server::unloadAbsent() {
     constexpr size_t SPARE = 32;
     if (players.size() <= sessions.size() + SPARE) return;
@@ -188,7 +188,7 @@ void Server::unloadAbsent() {
     for (auto& session : sessions) present.insert(session->player());
     std::erase_if(players, [&](auto& one) {
         if (present.contains(one.first)) return false;
-        population.profile(one.first);  // while his records are at hand
+        population.profile(one.first);  // keeps the profile while the records are still in memory
         reached.erase(one.first);
         return true;
     });
@@ -203,16 +203,16 @@ void Server::dropNameless() {
     nameless.pop_back();
     // The player may also be between the gate and the world server.
     if (std::ranges::any_of(sessions, [id](auto& session) { return session->hasLoginOf(id); })) return;
-    players.erase(id);  // with all kept
+    players.erase(id);  // all changes are stored already
     const auto player = world->load(id);
-    if (!player) return;  // damage, which his login tells
+    if (!player) return;  // the records are missing, which the next login reports as damage
     const BasicRecord& basic = player->basic.read();
     const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
     if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;
-    // A union, a ladder or a friend may know him all the same.
+    // A union, the arena's ladder or a friend may still refer to the player.
     const Value& all = shared();
     const std::string known = all.dump(-1, ' ', false, Value::error_handler_t::replace);
-    // Everybody has simulated ones in the match-3 mode.
+    // Simulated friends don't count, because every match-3 player has some.
     const bool hasFriend =
         std::ranges::any_of(player->friends.all(), [](auto& one) { return !isSimulatedId(one.first); });
     if (hasFriend || known.find(std::to_string(id)) != std::string::npos) return;
@@ -227,7 +227,7 @@ bool Server::takeName(int64_t playerId, const std::string& name) {
     return true;
 }
 
-// Nothing is due for whoever hasn't been read yet.
+// Returns null also for a player who isn't loaded yet, because nothing is due for them.
 ServerPlayer* Server::playerOf(const ServerSession& session) {
     return players.contains(session.player()) ? player(session.player()) : nullptr;
 }
@@ -280,12 +280,12 @@ ServerPlayer& Server::create(const Login& login) {
 }
 
 ServerPlayer& Server::standIn(const std::string& name) {
-    // An account without a password: no login matches it.
+    // The account has no password, so no login matches it.
     const std::string agent = "stand-in " + name;
     if (auto account = world->account(LOGIN_TYPE_ACCPASS, agent); account && account->player)
         return *player(account->player);
     Login login{.account = world->addAccount(LOGIN_TYPE_ACCPASS, agent).id, .player = world->newPlayerId()};
-    while (player(login.player)) ++login.player;  // tests make players without accounts
+    while (player(login.player)) ++login.player;  // tests create players without accounts, whose ids may be taken
     ServerPlayer& made = create(login);
     world->setPlayer(login.account, login.player);
     if (!takeName(made.id, name)) throw std::runtime_error("somebody is called " + name + " already");
@@ -309,7 +309,7 @@ void Server::beginVisit(ServerPlayer& player) {
     catchUp(player, player.id);
     completePlayer(*this, player, world->began);
     settleStep(player);
-    // The last visit ended with its last request.
+    // The last visit ended with the player's last request.
     if (const int64_t left = player.notes.read<VisitNotes>().lastSeen) {
         PlayerBaseRecord& base = *player.base;
         base.bFirstLogin = 0;
@@ -324,7 +324,7 @@ Packet Server::welcome(ServerPlayer& player) {
     try {
         beginVisit(player);
     } catch (const WorldFault& fault) {
-        // On a full disk he comes in as it holds him, and sees at least what he has.
+        // On a full disk the player still gets in, with the records as they are stored.
         undoChanges();
         failed("welcome", fault);
     }
@@ -357,7 +357,8 @@ void Server::catchUp(ServerPlayer& player, int64_t asker) {
     runTimed(player, asker);
 }
 
-// The world notes the time once a minute, so that a clock that is set back shows in what all share.
+// Notes the time once a minute. This shows when the clock was set back, and the moments in the shared notes move with
+// it.
 void Server::followClock() {
     const int64_t now = serverNow(), noted = shared().read<WorldNotes>().clock;
     if (now >= noted && now < noted + 60) return;
@@ -386,7 +387,7 @@ bool Server::turnDay(ServerPlayer& player) {
     visit.dayBefore = std::exchange(visit.day, today);
     visit.dayTurned = serverNow();
     for (DailyChange change : dailyChanges()) change(*this, player);
-    // What is over goes, and what every player has begins anew.
+    // Removes events that have ended, and begins those anew that every player has.
     std::vector<int64_t> over;
     for (auto& [id, event] : player.events.all())
         if (event.endedBefore(serverNow())) over.push_back(id);
@@ -413,7 +414,8 @@ struct TimerNotes {
 };
 }  // namespace
 
-// The same change waits once, however often it is asked for: whoever comes back has to be in at once.
+// The same change waits only once, however often it is requested. Otherwise many could be due at a login, which has to
+// be quick.
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
     auto& waiting = player.notes.of<TimerNotes>().waiting;
     std::erase_if(waiting, [&](const Timer& one) { return one.name == name && one.about == about; });
@@ -424,7 +426,8 @@ void Server::notLater(ServerPlayer& player, const std::string& name) {
     std::erase_if(player.notes.of<TimerNotes>().waiting, [&](const Timer& one) { return one.name == name; });
 }
 
-// One that fails, or that another build has left behind, is dropped: it would else stand in the way of every login.
+// Runs the timed changes that are due. One that fails, or that this build doesn't know, is dropped. Otherwise it would
+// block every login.
 void Server::runTimed(ServerPlayer& player, int64_t asker) {
     std::vector<Timer> due;
     std::ranges::copy_if(player.notes.read<TimerNotes>().waiting, std::back_inserter(due),
@@ -458,12 +461,13 @@ void Server::step() {
     try {
         const bool anybodyPlays = std::ranges::any_of(sessions, &ServerSession::player);
         const bool sameSecond = std::exchange(stepped, serverNow()) == serverNow();
-        // While others wait, little is made ahead.
+        // While players wait for answers, this runs only once a second.
         if (anybodyPlays && !(sameSecond && Lane::busy())) population.makeAhead();
-        if (sameSecond) return;  // nothing falls due within a second
+        if (sameSecond) return;  // everything below is done once a second
         closeStrangers();
-        // One after the other, so that what is due for each is kept without a look at all the rest. A new day is much
-        // work: it begins for a few in each second, and for whoever asks for something before his turn.
+        // Players are brought up to date one after the other, and each one's changes are stored at once. A new day is
+        // much work, so only a few players begin it in the same second. A player who sends a request before that begins
+        // it with the request.
         constexpr int DAYS_AT_ONCE = 10;
         int newDays = 0;
         for (auto& session : sessions)
@@ -479,7 +483,7 @@ void Server::step() {
         reached = {0};
         dropNameless();
     } catch (const WorldFault& fault) {
-        // What was due is tried again with the next step.
+        // The next step tries again to do what was due.
         undoChanges();
         failed("step", fault);
     } catch (const std::exception& error) {
@@ -508,7 +512,8 @@ Value Server::value(int64_t playerId, const std::string& unit, const std::string
 
 constexpr int64_t MOST_ARGUMENTS = 10;
 
-// No id or count comes near 2^53, so answers may add to whatever they are sent without an overflow.
+// True if a value holds a number of 2^53 or more. No id or count is so large, and without such numbers the answers
+// can't cause an overflow.
 static bool holdsHugeNumber(const Value& value) {
     if (value.is_structured()) return std::any_of(value.begin(), value.end(), holdsHugeNumber);
     return std::abs(number(value)) >= 0x1p53;
@@ -520,7 +525,8 @@ static bool comesByItself(int64_t system, const std::string& operation) {
     return system == SYS_BASIC && (operation == "autoGetMine" || operation == "sendEnterForegroundTime");
 }
 
-// Nobody marches while a device sleeps with the game open, or while its player is in the town.
+// After a long silence the player is paid as for an absence. The heroes don't march while a device sleeps with the game
+// open, or while the player is in the town.
 Value Server::answeredToClient(ServerPlayer& player, const Value& stream) {
     constexpr int64_t LONG_SILENCE = 600;
     const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
@@ -554,7 +560,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         player.absenceIsUnpaid |= paysAbsence && dynamic_cast<const WorldFault*>(&error);
     };
     try {
-        // A refusal must not take the new day or the unpaid time back with it.
+        // These changes are stored now, because a refusal would undo them.
         const bool setBack = followClock(player);
         if (setBack) followClock();
         const bool newDay = turnDay(player), unpaid = isHere && passUnpaidTime(player, request.now);
@@ -577,9 +583,9 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         broke(error);
     }
 
-    // The next absence counts from here, but not before this one is paid.
+    // The next absence counts from this request, but only once the last one is paid.
     if (isHere && !player.absenceIsUnpaid) player.notes.of<VisitNotes>().lastSeen = serverNow();
-    // Entries are made before the changes are kept, and sent only if they are.
+    // The answer is made before the changes are stored, but sent only if that succeeds.
     Value answer = request.entries();
     try {
         keepChanges(player.id);

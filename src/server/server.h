@@ -13,18 +13,18 @@ struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
     std::string address = "127.0.0.1";
     int port = 0;         // 0 takes a free one
-    int webPort = 0;      // of the version check
-    uint64_t seed = 1;    // what it rolls, and who the simulated players of a new world are
+    int webPort = 0;      // the port of the version check
+    uint64_t seed = 1;    // for the server's random numbers and for a new world's simulated players
     bool puzzle = false;  // new players play the match-3 mode
 };
 
-// What all players share, as far as it belongs to no single feature.
+// Notes that all players share and that belong to no single feature.
 struct WorldNotes {
-    int64_t seed = -1;                       // of the simulated players; none before the world begins
-    int64_t clock = 0;                       // the time, noted once a minute
-    int64_t leaptFrom = 0;                   // the time from which `clock` last leapt ahead by more than two days
-    int64_t doubtedDate = 0;                 // since when, by the device's clock, its date is doubted; 0 if it isn't
-    int64_t firstGifts = 0, fundBuyers = 0;  // how many real players have taken them
+    int64_t seed = -1;        // the simulated players' seed; -1 before the world begins
+    int64_t clock = 0;        // the time, noted once a minute
+    int64_t leaptFrom = 0;    // the time before `clock` last jumped ahead by more than two days
+    int64_t doubtedDate = 0;  // the time on the device's clock since which its date is doubted; 0 if it isn't
+    int64_t firstGifts = 0, fundBuyers = 0;  // how many real players have taken this gift and bought the fund
     static void registerKeys(Keys<WorldNotes>& keys);
 };
 
@@ -36,39 +36,40 @@ struct Login;
 
 class Server {
 public:
-    // Raises a `WorldFault` if the world doesn't open.
+    // Throws a `WorldFault` if the world doesn't open.
     explicit Server(ServerConfig config = {});
     ~Server();
 
-    // Listens, on the port that it had before if it did; false, with the reason in the log, if it can't. Connections
-    // are answered between frames, on the main thread.
+    // Starts listening, on the same port as before if the server was stopped. Returns false and logs the reason if this
+    // fails. Connections are answered between frames, on the main thread.
     bool start();
-    // Drops all connections, without a word, as a crash would. The world stays.
+    // Stops listening and drops all connections without notice, as a crash would. The world stays open.
     void stop();
-    // Drops them, and goes on listening: the network failed for a moment.
+    // Drops all connections but keeps listening, as if the network had failed for a moment.
     void dropConnections();
     bool running() const { return bool(listener); }
     const std::string& address() const { return config.address; }
     int port() const { return listener ? listener->port() : 0; }
-    WebService web;  // goes on when the game server stops
+    WebService web;  // keeps running when the game server stops
     // Does what is due by the clock. Call it once a frame.
     void step();
-    // What has gone wrong with the world since the last call.
+    // Returns what has gone wrong with the world's file since the last call.
     std::optional<WorldTrouble> takeTrouble();
-    // For the game that keeps this world in its own folder, never for anybody who connects: the devices that have
-    // played with that folder, here or elsewhere, and that of the world's one guest.
+    // Only for the game that keeps this world in its own folder, never for clients that connect: the devices that have
+    // played with this folder, also on other servers, and the device of the world's only guest.
     bool knowsDevice(const std::string& id);
     void noteDevice(const std::string& id);
     std::optional<std::string> onlyGuest();
 
     // ---- Tours and tests
-    // Changes a value of a player, who need not be online, and tells his client.
+    // Changes a value of a player, who may be offline, and sends it to the client.
     bool give(int64_t playerId, const std::string& unit, const std::string& key, const Value& value, int64_t id = 0);
     Value value(int64_t playerId, const std::string& unit, const std::string& key, int64_t id = 0);
     // The last player who has logged in, 0 for none.
     int64_t lastPlayer() const { return latest; }
 
-    // A second real player, made when first asked for. Nobody can log in as him, so he is always away.
+    // Returns a second real player, who is created by the first call. Nobody can log in as this player, so they are
+    // always offline.
     ServerPlayer& standIn(const std::string& name = "孟尝君");
     // Runs an operation as a player's request.
     struct Outcome {
@@ -76,52 +77,54 @@ public:
         Value extra;
     };
     Outcome actFor(ServerPlayer& player, int64_t system, const std::string& operation, const Value& arguments);
-    // For a player without a connection: his login, and what has fallen due since.
+    // For a player without a connection: does what a login does, or what has become due since.
     void logInFor(ServerPlayer& absent) { welcome(*player(absent.id)), afterLogin(absent); }
     void catchUpFor(ServerPlayer& absent) { catchUp(*player(absent.id), 0); }
 
     ServerPlayer& create(const Login& login);
-    // Runs one operation and gives the entries of its answer; the last one is the operation's own.
+    // Runs one operation and returns the entries of its answer. The last one is the operation's own.
     Value answered(ServerPlayer& player, const Value& stream);
-    // The same for what his client asks. If it was silent for long, he is paid first, as at a login.
+    // The same for a request of the player's client. After a long silence the player is first paid for the absence, as
+    // at a login.
     Value answeredToClient(ServerPlayer& player, const Value& stream);
 
     // ---- What answers use
-    // A player of this server, loaded when first asked for; null if there is none. Changes of any player are kept and
-    // told with the request that made them. Each request or step asks anew: an absent player may be unloaded.
+    // Returns a player, who is loaded from disk if necessary; null if there is none. A request may change any player.
+    // The changes are stored and sent when it ends. Don't keep the pointer any longer, because offline players may be
+    // unloaded.
     ServerPlayer* player(int64_t id);
-    // False if another player has this name.
+    // Gives a player a name. Returns false if another player has it.
     bool takeName(int64_t playerId, const std::string& name);
-    // Those who are online, as soon as their data has been asked for.
+    // Returns the players who are online and have got their data.
     std::vector<ServerPlayer*> playing();
     Population population{*this};
     std::mt19937 random;
-    double real();  // from 0 up to 1
+    double real();  // a random number from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
     bool chance(double part) { return real() < part; }
-    // Runs a timed change when so many seconds have passed, or at the player's next login. It takes the place of one
-    // that waits under the same name and about the same.
+    // Runs a timed change after so many seconds, or at the player's next login. It replaces a waiting one with the same
+    // name and the same `about`.
     void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
-    // Drops what waits under this name.
+    // Cancels the player's timed changes with this name.
     void notLater(ServerPlayer& player, const std::string& name);
     // Sends entries to a player who is online.
     void tell(int64_t playerId, const Value& entries);
     void tellAll(const Value& entries);
-    // What all players share; kept with the world.
+    // Returns the notes that all players share. They are stored with the world.
     Notes& shared() { return players.at(0)->notes; }
-    // How many have taken the gift of a first recharge, among them players that the server makes up.
+    // Returns how many players have taken the gift for a first recharge. The server makes up some of them.
     int64_t firstGifts();
-    // How many have bought the fund, among them players that the server makes up, thirty more each day.
+    // Returns how many players have bought the fund. The server makes up some of them, thirty more each day.
     int64_t fundBuyers();
-    // Keeps and tells what has changed outside of requests.
+    // Stores and sends what has changed outside of requests.
     void keep();
 
-    // ---- Messages that nobody has asked for
-    // Sends one to a player who is online.
+    // ---- Messages that the server sends without being asked
+    // Sends a message to a player who is online.
     void send(int64_t playerId, const std::string& message, const Packet& packet = {});
-    // A line for the rolling text of all who are online: "return {msg={{'text',1}}}".
+    // Shows a line in the rolling text of all players who are online: "return {msg={{'text',1}}}".
     void announce(const std::string& notice) { informAll(0, 0, notice); }
-    // All who are online must restart their clients.
+    // Tells all players who are online to restart their clients.
     void announceVersion(int64_t oldVersion, int64_t newVersion) { informAll(oldVersion, newVersion, ""); }
     void kick(int64_t playerId);
     // Makes the client ask for all its data again.
@@ -131,32 +134,34 @@ private:
     friend class Population;
     friend class ServerSession;
     void closed(ServerSession* session);
-    // Whoever takes too long to log in has to go, and the oldest of them when they are too many.
+    // Closes connections that take too long to log in, and the oldest one if too many wait.
     void closeStrangers();
     ServerSession* online(int64_t playerId) const;
     ServerPlayer* playerOf(const ServerSession& session);  // null for a stranger
     void informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice);
-    // A login has come into the game: other connections and logins of its player end.
+    // Call this when a login has entered the game. Ends the player's other connections and logins.
     void takeOver(const Login& login, const ServerSession* session);
 
     void beginVisit(ServerPlayer& player);
-    // The player's data as he finds it when he comes in, and what follows it.
+    // `welcome` prepares a player's data for the login and returns the values of its answer. `afterLogin` does what
+    // follows, such as paying for the time away.
     Packet welcome(ServerPlayer& player);
     void afterLogin(ServerPlayer& player);
-    // Keeps all changes and tells them to the players concerned, but for `asker`, whose answer tells his own. Raises an
-    // error, with all of them undone, if they can't be kept.
+    // Stores all changes and sends them to the players concerned, except to `asker`, whose answer brings them. If they
+    // can't be stored, all of them are undone and this throws.
     void keepChanges(int64_t asker);
     void undoChanges();
-    // Logs it, and notes what the player has to hear of.
+    // Logs an error. Also notes trouble with the world's file, of which the player must be told.
     void failed(const std::string& doing, const std::exception& error);
     void unloadAbsent();
-    // Drops who has stayed at the first screen, where one chooses a name. Strangers would else fill the world.
+    // Deletes players who never chose a name. Otherwise strangers could fill the world.
     void dropNameless();
 
-    // Brings a player to the present: a clock that was set back, a new day, timed changes. Each is kept by itself.
+    // Brings a player up to date: after a change of the clock, with a new day, and with timed changes. Each of these is
+    // stored by itself.
     void catchUp(ServerPlayer& player, int64_t asker);
     void followClock();
-    // Each is true if something was due.
+    // Both return true if something was due.
     bool followClock(ServerPlayer& player);
     bool turnDay(ServerPlayer& player);
     void runTimed(ServerPlayer& player, int64_t asker);
@@ -167,10 +172,10 @@ private:
     std::shared_ptr<Listener> listener;
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
-    // The players who were asked for since the last operation ended: only they can have changed.
+    // The players who were used since the last operation ended. Only they can have changed.
     std::set<int64_t> reached;
-    std::vector<int64_t> nameless;  // whom today hasn't judged yet
-    int64_t namelessOn = 0;         // the game day of that list
+    std::vector<int64_t> nameless;  // players without a name whom `dropNameless` still has to check today
+    int64_t namelessOn = 0;         // the game day of `nameless`
     int64_t latest = 0;
     int64_t stepped = 0;  // the second of the last step
 };

@@ -21,14 +21,14 @@ ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     stayFor(LOGIN_SECONDS);
 }
 
-// The wait for others' passwords is nobody's own delay.
+// The time that a password has waited doesn't count against the connection's time to log in.
 void ServerSession::passwordDone() {
     hashing = false;
     stayFor(LOGIN_SECONDS);
 }
 
 void ServerSession::stayFor(int64_t seconds) { until = serverNow() + seconds; }
-// A clock that was set back gives nobody years.
+// The second condition holds after the clock was set back. Otherwise a stranger could stay for years.
 bool ServerSession::overdue(int64_t now) const { return now > until || until > now + BINDING_SECONDS; }
 
 void ServerSession::dismiss() {
@@ -55,7 +55,7 @@ void ServerSession::kick() {
 }
 
 void ServerSession::receive(const Value& message) {
-    // {service, 0, target, values}: one process plays all services, so the message's name says enough.
+    // A message is {service, 0, target, values}. One process plays all services, so the name of the message is enough.
     Packet packet(at(message, 4));
     std::string name = messageName(0);
     answer(name, [&] { handle(name = messageName(packet.readInt()), packet); });
@@ -69,7 +69,7 @@ void ServerSession::answer(const std::string& message, const std::function<void(
     } catch (const std::exception& error) {
         server.undoChanges();
         server.failed(message, error);
-        // A full disk takes no new player, and he has to hear of it.
+        // A full disk can't store a new player, and the client has to be told.
         if (message == "C_A_HandleClientLoginRequest") refuseLogin(LUMEX_SYSTEM_BUSY);
         if (message == "C_A_HandleClientRegisterRequest") refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
     }
@@ -84,7 +84,7 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
     if (name == "C_G_HandleClientReconnectGate") return gateReconnect(packet);
     if (name == "C_W_HandleClientLoginPlayer") return worldLogin(packet);
 
-    // Everything else belongs to a player who is in. His client may report errors before it knows who he is.
+    // All other messages need a player who is logged in. The client may report errors before it knows the player's id.
     if (!player()) throw PacketFault("nobody is in");
     if (name == "C_P_Sqlite3ErrorSendServer")
         return packet.readInt(), packet.readInt(), logErrors(packet, "database", 3);
@@ -103,13 +103,14 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
 
 // ---- Account server
 
-constexpr size_t LONGEST_SEALED = 2048, LONGEST_ID = 256, LONGEST_PROFILE = 2048;  // in bytes; both are kept for good
+// In bytes; ids and profiles are stored forever.
+constexpr size_t LONGEST_SEALED = 2048, LONGEST_ID = 256, LONGEST_PROFILE = 2048;
 
 void ServerSession::refuseLogin(int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); }
 
 bool ServerSession::unseal(Credentials& given) {
     const auto opened = keysOf(server).unseal(given.device);
-    if (!opened) return true;  // a plain one
+    if (!opened) return true;  // this id isn't sealed
     const Value parts = Value::parse(*opened, nullptr, false);
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
@@ -168,7 +169,7 @@ void ServerSession::admit(const Credentials& given) {
 
     auto login = std::make_shared<Login>(Login{account->id, account->player, device, osType, serverUuid});
     if (moves) {
-        // The guest's record moves: the device's next guest starts anew.
+        // The guest's player moves to the account. The device's next guest gets a new player.
         login->player = guest->player;
         server.world->setPlayer(account->id, login->player);
         server.world->setPlayer(guest->id, 0);
@@ -206,7 +207,7 @@ void ServerSession::accountRegister(Packet& packet) {
     auto hashed =
         later<const std::string&>("C_A_HandleClientRegisterRequest", [this, kind, agent](const std::string& hash) {
             if (hash.empty()) return refuseAccount(LUMEX_SYSTEM_BUSY, "服务器繁忙");
-            // Somebody else may have taken it meanwhile.
+            // Another client may have registered this account meanwhile.
             if (server.world->account(kind, agent)) return refuseAccount(LUMEX_ACCOUNT_EXIST, "账号已存在");
             server.world->addAccount(kind, agent, hash);
             send("A_C_ClientRegisterResp", Packet().write(ERROR_NONE));
@@ -243,7 +244,7 @@ void ServerSession::gateReconnect(Packet& packet) {
         in = true;
         connection->takeUpTo(PLAYERS_MESSAGE);
         server.takeOver(*login, this);
-        // Answers that were on their way when the connection broke are lost, and so is what he was told meanwhile.
+        // The answers and changes that were sent since the connection broke are lost, so all records are sent again.
         sendRecords();
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
@@ -261,9 +262,9 @@ void ServerSession::worldLogin(Packet& packet) {
     profile["sex"] = packet.readInt();
     if (!login || login->kickedOut || login->player != player)
         return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
-    // A client that doesn't know the profile sends blanks, which say nothing about it.
+    // A client that doesn't know the profile sends empty texts, which must not replace the stored profile.
     if (profile["nickname"] != "" && packMessage(profile).size() <= LONGEST_PROFILE) {
-        // Others see it in the place of his name, so it obeys the same rule.
+        // Other players see the nickname in place of the name, so it follows the same rules.
         std::string nickname = madeName(text(profile["nickname"]), PLAYER_NAME);
         if (nickname.empty()) nickname = server.player(player)->base.read().playerName;
         profile["nickname"] = nickname.empty() ? "玩家" + std::to_string(player) : nickname;
@@ -296,14 +297,16 @@ void ServerSession::requestData() {
     ServerPlayer& player = *server.player(this->player());
     Packet values = server.welcome(player);
     sendRecords();
-    // With the last message the client enters the game, and shows what the time away has brought.
+    // The last message lets the client enter the game. The reward for the time away must arrive before that to be
+    // shown.
     server.afterLogin(player);
     send("P_C_RequestPlayerDataResp", values);
 }
 
 void ServerSession::resetData() {
     ServerPlayer& player = *server.player(this->player());
-    // As one batch: between the first two the client's units are empty, and no frame must see them so.
+    // The messages are sent as one batch. Between the first two, the client's units are empty, which no frame must
+    // show.
     connection->send({0, Value::array({named("P_C_ResetPlayerDataResp", Packet().write(player.basic.read().MaxMap)),
                                        named("P_C_HandlePlayerInfoEventResp", allUnits(player)),
                                        named("P_C_ResetPlayerDataResp", Packet().write(ERROR_SUCCESS))})});

@@ -1,4 +1,4 @@
-// One connection to the server: the login chain from the server's side, then the player's operations.
+// One connection to the server: first the steps of the login, then the player's operations.
 #pragma once
 
 #include "server/gatekeeper.h"
@@ -7,29 +7,29 @@
 class ServerSession {
 public:
     ServerSession(Server& server, std::shared_ptr<Connection> connection);
-    // Whoever still holds the connection reaches nobody by it.
+    // Closes the connection, which other objects may still hold.
     ~ServerSession() { close(); }
     ServerSession(const ServerSession&) = delete;
 
-    // 0 until the world server has let the player in.
+    // Returns the player; 0 until they have logged in at the world server.
     int64_t player() const { return login && in ? login->player : 0; }
     // True as soon as the gate has accepted a login of this player, so before `player()` names them.
     bool hasLoginOf(int64_t player) const { return login && login->player == player; }
     void send(const std::string& message, const Packet& packet, int64_t header = 0);
     void close() { connection->close(); }
-    // Ends it for good: the account plays elsewhere.
+    // Ends the session for good, because the account plays on another device.
     void kick();
-    // Its player has come in on another connection, with the same login or with a newer one.
+    // Call this when the player has logged in on another connection, with the same login or with a newer one.
     void replacedBy(const Login& other) { login.get() == &other ? close() : kick(); }
-    // A stranger has had his time.
+    // True if a stranger has taken too long to log in.
     bool overdue(int64_t now) const;
     bool waitsForPassword() const { return hashing; }
 
 private:
     void receive(const Value& message);
-    // Runs it as the answer to a message. What it raises is logged.
+    // Runs `act` as the answer to a message, and logs its exceptions.
     void answer(const std::string& message, const std::function<void()>& act);
-    // For an answer that comes later: it does nothing if the session has ended by then.
+    // Wraps a function for an answer that comes later. It does nothing if the session has ended by then.
     template <class T>
     std::function<void(T)> later(const char* message, std::function<void(T)> act) {
         return [this, session = std::weak_ptr(life), message, act = std::move(act)](T value) {
@@ -40,7 +40,7 @@ private:
     }
     void passwordDone();
     void handle(const std::string& name, Packet& packet);
-    // Ends it as soon as this message is done with.
+    // Ends the session as soon as the current message is handled.
     void dismiss();
     void stayFor(int64_t seconds);
 
@@ -52,7 +52,7 @@ private:
         int osType = 0;
         int64_t serverUuid = 0;
     };
-    // False for a sealed id that was sealed for another login.
+    // Opens a sealed device id. Returns false if it was sealed for another login.
     bool unseal(Credentials& given);
     void accountLogin(Packet& packet);
     void admit(const Credentials& given);
@@ -62,11 +62,11 @@ private:
     // Gate
     void gateLogin(Packet& packet);
     void gateReconnect(Packet& packet);
-    // The login of a session's number. Nobody may go on guessing.
+    // Returns the login with this uid. Counts wrong uids, so that nobody can go on guessing.
     std::shared_ptr<Login> loginOf(int64_t uid);
     // World and player server
     void worldLogin(Packet& packet);
-    void sendRecords();  // all of his
+    void sendRecords();  // sends all of the player's records
     void requestData();
     void resetData();
     void operation(Packet& packet);
@@ -75,12 +75,13 @@ private:
     void logErrors(Packet& packet, const char* what, int width);
 
     Server& server;
-    const std::shared_ptr<void> life = std::make_shared<bool>();  // ends with the session, the connection perhaps later
+    // Expires with the session, which the connection may outlive.
+    const std::shared_ptr<void> life = std::make_shared<bool>();
     std::shared_ptr<Connection> connection;
-    std::shared_ptr<Login> login;  // once the gate has let it in
-    std::string challenge;         // what a sealed id has to answer
-    int64_t until = 0;             // a stranger has to be in
+    std::shared_ptr<Login> login;  // set once the gate has accepted the login
+    std::string challenge;         // the text that a sealed id has to contain
+    int64_t until = 0;             // when a stranger must have logged in
     int wrongSessions = 0, newPlayers = 0;
-    bool in = false;       // the world server has let it in, or the gate let it come back
-    bool hashing = false;  // a password of this connection
+    bool in = false;       // the player has logged in at the world server or reconnected at the gate
+    bool hashing = false;  // a password of this connection is being hashed
 };

@@ -66,7 +66,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     always(COOL_FREE_CARD2);
     always(COOL_ROOKIE_REWARD);
 
-    // Claims that can be made once.
+    // Rewards that can be claimed once.
     always(COOL_FIRST_RECHARGE);
     always(COOL_FUND_BUY);
     for (int level = VipLevelMin; level <= VipLevelMax; ++level) always(COOL_VIP_GIFT + level);

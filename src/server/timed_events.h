@@ -3,26 +3,29 @@
 
 #include "server/player.h"
 
-// Seasons run from Monday 05:00 to Monday 05:00.
+// Returns the last second of a season. Seasons run from Monday 05:00 to Monday 05:00.
 int64_t endOfSeason(int64_t time);
-// Periods of eight game days follow each other from the day on which the world began.
+// Returns when the current period began. A period lasts eight game days. The first one began with the world.
 int64_t startOfPeriod(int64_t worldBegan, int64_t time);
 constexpr int64_t PERIOD_SECONDS = 8 * 86400;
 
-// For daily changes: how many game days have begun since the player's last one, from 1 to `most`.
+// Returns how many game days have begun since the player's last daily changes, from 1 to `most`. For changes that count
+// once for each day.
 int64_t daysAway(const ServerPlayer& player, int64_t most);
 
-// Adds those that are missing or over.
+// Adds the timed events that every player must have and that are missing or have ended.
 void completeEvents(ServerPlayer& player, int64_t worldBegan);
 
-// Brings a count up to date that grows by one in `seconds`, up to `top`. Called before every use.
+// Updates a count that grows by one every `seconds`, up to `top`. Call this before every use of the count.
 void refill(int64_t& count, int64_t& mark, int64_t seconds, int64_t top);
 void refillSkillPoints(BasicRecord& basic);
-// On top of what has grown until now, also above the cap.
+// Adds stamina, even above the limit, after adding what has grown back until now.
 void addStamina(BasicRecord& basic, int64_t amount);
-void raiseRoleLevel(BasicRecord& basic, int64_t level);  // to at least that, with the stamina that each level brings
-void growByExperience(BasicRecord& basic);               // as far as his experience carries him
-// Tries that refill: 10201, 11002, 12002 and 12005. Null where the event isn't there.
+// Raises the role level to at least `level`, with the stamina that each level brings.
+void raiseRoleLevel(BasicRecord& basic, int64_t level);
+void growByExperience(BasicRecord& basic);  // raises the role level as far as the player's experience allows
+// Returns an event that counts attempts, after adding those that have grown back: 10201, 11002, 12002 or 12005. Null if
+// the player doesn't have the event.
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id);
 
 void loadTimedEvents();

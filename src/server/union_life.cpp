@@ -21,16 +21,17 @@ enum UnionText {
     BOSS_TALK,
 };
 
-constexpr int64_t MOST_DAYS = 7;  // that are made up for
+constexpr int64_t MOST_DAYS = 7;  // after a long absence, so many days are made up for
 
 int64_t beginOfGameDay(int64_t day) { return day * ONE_DAY_SEC - DailyRefreshTime; }
 
-// The same for the same player and occasion, from 0 up to `span`.
+// Returns a random number from 0 up to `span`. It is always the same for the same player and occasion.
 int64_t habitOf(Server& server, int64_t player, int64_t occasion, int64_t span) {
     return int64_t(luckOf(server, int(player - FIRST_SIMULATED_ID), LUCK_IN_UNION, occasion) * double(span));
 }
 
-// A simulated leader hands out whatever the supplies allow, beginning with another kind each day.
+// Begins a new day in a union. A simulated leader hands out as many red packets as the supplies allow, starting with
+// another kind each day.
 void beginUnionDay(KeptUnion& kept, int64_t day) {
     kept.day = day;
     kept.packets = {};
@@ -52,7 +53,8 @@ void visitUnion(Server& server, KeptUnion& kept, KeptMember& member, int64_t tim
     noteRoll(member, std::min(server.roll(1, 5), server.roll(1, 6)), time);
 }
 
-// Each comes by once a day, between seven in the morning and eleven at night, and takes a packet within two hours.
+// Plays the simulated members' day up to `until`. Each visits the union once, between 07:00 and 23:00, and takes a red
+// packet within two hours.
 void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
     for (KeptMember& member : kept.members) {
         if (!isSimulatedId(member.id)) continue;
@@ -68,7 +70,7 @@ void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
     kept.livedUntil = until;
 }
 
-// Somebody without a union whose level is enough, if there is one.
+// Lets a simulated player without a union join or apply, if one has the necessary level.
 void sendApplicant(Server& server, KeptUnion& kept, int64_t time) {
     constexpr size_t MOST_WAITING = 10;
     if (kept.limitType == UNION_CLOSED || kept.full() || kept.applications.size() >= MOST_WAITING) return;
@@ -91,10 +93,10 @@ void answerApplications(Server& server, KeptUnion& kept, int64_t now) {
     }
 }
 
-// In a union with a simulated leader somebody leaves now and then, and others come as long as enough players are left
-// who can apply to real leaders. The higher a union, the more of them want to join it.
+// Lets simulated members leave and join a union with a simulated leader. They only join as long as enough players
+// without a union are left who can apply to real leaders. Unions of a higher level get more new members.
 void exchangeMembers(Server& server, KeptUnion& kept, int64_t time) {
-    constexpr double LEAVES = .12, COMES = .06;  // a day; the second for each level
+    constexpr double LEAVES = .12, COMES = .06;  // chances on each day; the second one for each level of the union
     constexpr int64_t STAY_ALONE = 200;
     if (!isSimulatedId(kept.leader().id)) return;
     std::vector<int64_t> mayLeave;
@@ -106,7 +108,7 @@ void exchangeMembers(Server& server, KeptUnion& kept, int64_t time) {
         sendApplicant(server, kept, time);
 }
 
-// Where no real player looks on, only the experience grows and members come and go.
+// Brings a union without real members up to date. Only its experience grows, and members come and go.
 void restUnion(Server& server, KeptUnion& kept, int64_t today) {
     constexpr int64_t A_MEMBER_A_DAY = 40;
     if (today <= kept.day) return;
@@ -132,7 +134,7 @@ std::vector<std::string> linesFor(const KeptMember& speaker, int64_t hour) {
 std::vector<KeptUnion> simulatedUnions(uint64_t seed) {
     constexpr int64_t FIRST_ID = 1001, UNIONS = 30, MEMBERS = 300;
     std::mt19937_64 dice(seed);
-    // The stronger a player is, the likelier he is in a union, and in a high one.
+    // Stronger players are more likely to be in a union, and in one of a higher level.
     std::vector<std::pair<uint64_t, int64_t>> drawn;
     for (int64_t place = 0; place < SIMULATED_PLAYERS; ++place)
         drawn.emplace_back(uint64_t(place) + dice() % 400, FIRST_SIMULATED_ID + place);

@@ -3,13 +3,13 @@
 
 #include "server/unions.h"
 
-// Those that a new world begins with, by rising id.
+// Returns the unions with which a new world begins, by rising id.
 std::vector<KeptUnion> simulatedUnions(uint64_t seed);
 
-// Makes up for all that has happened since the union was last looked at. The caller stores it.
+// Adds what simulated players have done in a union since it was last read. The caller has to store the union.
 void bringUpToDate(Server& server, KeptUnion& kept);
 
 constexpr int64_t FIRST_APPLICANT_AFTER = 60, LEADER_ANSWERS_AFTER = 30;  // seconds
 
-// Now and then a simulated member says something to those who play.
+// Lets simulated members write in their union's chat now and then while a real member is online.
 void talkInUnions(Server& server);

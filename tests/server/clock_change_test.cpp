@@ -71,7 +71,7 @@ TEST_F(SetBack, TheGameDayGoesBackOnlyFromAWrongDate) {
     EXPECT_EQ(claims(), 2);
 }
 
-TEST_F(SetBack, WhatAWrongDateHasEndedGoesOn) {
+TEST_F(SetBack, EventsThatAWrongDateHasEndedContinue) {
     for (int64_t days : {4, 20, 300}) {
         SCOPED_TRACE(days);
         basic().Card2Count = 30;
@@ -111,7 +111,7 @@ TEST_F(SetBack, MatchThreeSignInsGoOnAfterAWrongDate) {
     EXPECT_EQ(paid, 2);
 }
 
-// The parameter says whether it is a world of the match-3 mode.
+// The parameter is true for a world of the match-3 mode.
 struct WrongDate : testing::TestWithParam<bool> {
     static constexpr int64_t PLAYER = 20000001, NOON = 1715745600, DAY = ONE_DAY_SEC;
     static constexpr int64_t IN_1970 = 300, IN_2020 = 1577836800, IN_2030 = 1893456000;
@@ -127,7 +127,7 @@ struct WrongDate : testing::TestWithParam<bool> {
         std::filesystem::remove_all(folder);
     }
 
-    // Opens the world, and gives all that its player and the unions have after a login.
+    // Opens the world and logs the player in. Returns everything that the player and the unions then have.
     Value possessions() {
         Server server(config);
         server.logInFor(*server.player(PLAYER));

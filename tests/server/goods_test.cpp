@@ -95,7 +95,7 @@ TEST_F(ServerTest, ChestsTakeAKeyBeforeDiamonds) {
 TEST_F(ServerTest, OneHeroInThreeFromTheChestIsGifted) {
     constexpr int64_t AT_TWO_STARS = 50200000;  // a gifted hero has three or more
     std::vector<bool> gifted;
-    std::set<size_t> places;  // of the gifted hero in a round
+    std::set<size_t> places;  // the gifted hero's place in each round
     while (gifted.size() < 60) {
         const int draws = gifted.size() % 20 < 10 ? 10 : 1;
         player->addGoods(draws == 10 ? 520021 : 520019, 1);

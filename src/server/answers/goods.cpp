@@ -163,8 +163,8 @@ void buyForPoints(Request& request) {
 constexpr int64_t HEROES_IN_A_ROUND = 3;
 
 struct HeroChestNotes {
-    int64_t drawn = 0;   // heroes of the current round
-    int64_t gifted = 0;  // 1 once one of them was the gifted one
+    int64_t drawn = 0;   // heroes that were drawn in the current round of three
+    int64_t gifted = 0;  // 1 if a gifted hero was among them
     static void registerKeys(Keys<HeroChestNotes>& keys) {
         keys.registerKey("heroChestDrawn", &HeroChestNotes::drawn);
         keys.registerKey("heroChestGifted", &HeroChestNotes::gifted);
