@@ -1,4 +1,4 @@
-// The actions: movements over time, instant changes, and what combines them.
+// The actions that change a node over time, and those that combine other actions.
 #include "engine/action.h"
 
 double easePart(Ease kind, double p) {
@@ -36,8 +36,8 @@ double easePart(Ease kind, double p) {
 }
 
 namespace {
-// A change over a fixed time. `Begin` looks at the node when the action starts and gives the function that sets it for
-// each part of the way.
+// An action that changes a node over a fixed time. `Begin` runs when the action starts. It looks at the node and
+// returns the function that sets the node for each part of the time.
 class Tween : public Action {
 public:
     using Change = std::function<void(Node&, double part)>;
@@ -73,7 +73,7 @@ ActionPtr instant(std::function<void(Node&)> change) {
 double between(double from, double to, double part) { return from + (to - from) * part; }
 Vec2 between(Vec2 from, Vec2 to, double part) { return from + (to - from) * part; }
 
-// Leads one member of the node from where it is to a value.
+// Changes one member of the node evenly from its present value to `to`.
 template <class T>
 ActionPtr leadTo(double seconds, T Node::*member, T to) {
     return tween(seconds, [=](Node& node) {
@@ -81,7 +81,7 @@ ActionPtr leadTo(double seconds, T Node::*member, T to) {
     });
 }
 
-// Adds a way to the position, so that several movements at once add up.
+// Adds each step of the movement to the node's position, so that several movements may run at once.
 ActionPtr moveAlong(double seconds, std::function<Vec2(double part)> way) {
     return tween(seconds, [=](Node&) {
         return [=, done = Vec2{}](Node& node, double part) mutable {
@@ -171,7 +171,7 @@ public:
             seconds = rest;
             if (++done == times) break;
             action->start(node);
-            if (times < 0 && stoodStill) return -1;  // an endless row of instant changes takes one round a frame
+            if (times < 0 && stoodStill) return -1;  // an endless repetition of instant changes does one round a frame
         }
         return seconds;
     }
@@ -180,7 +180,7 @@ public:
 
 private:
     ActionPtr action;
-    int times, done = 0;  // less than no times: for ever
+    int times, done = 0;  // negative `times`: for ever
 };
 }  // namespace
 

@@ -1,4 +1,4 @@
-// Timed changes of a node: `node->run(sequence({moveBy(.3, {0, 40}), removeSelf()}))`.
+// Actions change a node over time: `node->run(sequence({moveBy(.3, {0, 40}), removeSelf()}))`.
 #pragma once
 
 #include "engine/node.h"
@@ -9,7 +9,8 @@ class Action {
 public:
     virtual ~Action() = default;
     virtual void start(Node& node) { (void)node; }
-    // Moves on by so many seconds. Gives what it left of them once it has ended, and a negative number until then.
+    // Advances the action by `seconds`. Returns a negative number while the action runs. Once it has ended, returns the
+    // seconds that it didn't need.
     virtual double step(Node& node, double seconds) = 0;
     virtual std::shared_ptr<Action> copy() const = 0;
     virtual void ease(Ease kind) { (void)kind; }
@@ -26,7 +27,7 @@ ActionPtr rotateBy(double seconds, double degrees);
 ActionPtr fadeTo(double seconds, double opacity);
 ActionPtr delay(double seconds);
 ActionPtr call(std::function<void()> function);
-// Any change of one's own; `part` runs from 0 to 1.
+// Calls `change` in each frame for that time; `part` runs from 0 to 1.
 ActionPtr during(double seconds, std::function<void(Node& node, double part)> change);
 ActionPtr show();
 ActionPtr hide();
@@ -37,8 +38,8 @@ ActionPtr sequence(std::vector<ActionPtr> steps);
 ActionPtr together(std::vector<ActionPtr> parts);
 ActionPtr repeat(ActionPtr action, int times);
 ActionPtr forever(ActionPtr action);
-ActionPtr ease(Ease kind, ActionPtr action);  // of several steps or parts, each is eased by itself
+ActionPtr ease(Ease kind, ActionPtr action);  // steps and parts are eased one by one
 double easePart(Ease kind, double part);
 
-// Whether the action that moves right now was stopped by something that it called.
+// True if the running action has called something that stopped this very action.
 bool actionStopped();

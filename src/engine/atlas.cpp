@@ -1,4 +1,4 @@
-// Packs images into shared textures, in rows of about their height.
+// Packs images into shared textures. Each texture has rows of images of similar height.
 #include "engine/atlas.h"
 
 #include <SDL.h>
@@ -8,13 +8,14 @@
 #include "engine/director.h"
 
 namespace {
-constexpr int PAGE = 640, GAP = 1;  // pixels; a larger page takes longer to make than a frame lasts
-constexpr int LARGEST = 480;        // what is larger gets a texture of its own
+constexpr int PAGE = 640, GAP = 1;  // pixels; making a larger page takes longer than a frame
+constexpr int LARGEST = 480;        // pixels; larger images get a texture of their own
 constexpr int BAND_PIXELS = 256 * 1024;
 constexpr uint64_t IDLE_FRAMES = 120;
 
-// The painter blends colours that are multiplied by their opacity, which keeps the edges of scaled pictures clean. A
-// clear edge of `gap` pixels on the right and below keeps neighbours out of them.
+// Returns a copy of the image with its colours multiplied by their opacity, as the painter blends them. That keeps the
+// edges of scaled pictures clean. `gap` adds so many transparent pixels on the right and below, which separate the
+// image from its neighbours in the texture.
 SDL_Surface* multiplied(SDL_Surface* image, int gap) {
     const bool converts = image->format->format != SDL_PIXELFORMAT_ABGR8888;
     SDL_Surface* from = converts ? SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ABGR8888, 0) : image;
@@ -50,13 +51,13 @@ struct TextHash {
 };
 }  // namespace
 
-// Images stand in rows, each as high as its first one.
+// A texture with its images. They stand in rows, and the first image of a row sets the row's height.
 struct Atlas::Page {
     Page(int w, int h) : w(w), h(h) {}
 
     int w, h;
     SDL_Texture* texture = nullptr;
-    std::vector<Region> bands;  // instead of `texture`, for an image that came band by band
+    std::vector<Region> bands;  // several textures instead of `texture`, for an image that was added by `addBand`
     bool shared = false;
     struct Row {
         int y, height, used;
@@ -65,7 +66,7 @@ struct Atlas::Page {
     int below = 0;  // where the next row begins
     uint64_t lastUse = 0;
     std::vector<std::string> keys;
-    std::vector<std::pair<SDL_Rect, SDL_Surface*>> waiting;  // images that aren't in the texture yet
+    std::vector<std::pair<SDL_Rect, SDL_Surface*>> waiting;  // images that `upload` will copy into the texture
 
     void upload() {
         for (auto& [to, pixels] : waiting) {
@@ -106,7 +107,7 @@ struct Atlas::State {
     std::vector<std::unique_ptr<Page>> pages;
     std::unordered_map<std::string, Entry, TextHash, std::equal_to<>> entries;
     uint64_t frame = 0;
-    std::unique_ptr<Page> filling;  // band by band, down to its `below`
+    std::unique_ptr<Page> filling;  // the image that `addBand` is adding; its `below` counts the rows that are done
 
     Page& newPage(int w, int h) {
         Page& page = *pages.emplace_back(std::make_unique<Page>(w, h));

@@ -1,32 +1,33 @@
-// Keeps many small images in few textures, so that a frame is drawn in few calls.
+// Keeps many small images in a few textures, so that a frame takes few draw calls.
 #pragma once
 
 #include "engine/painter.h"
 
 struct SDL_Surface;
 
-// Images by key: pictures, glyphs and texts that were rendered once. What no frame asked for lately gives its place
-// back.
+// Images by key: pictures, glyphs and rendered texts. Images that haven't been drawn lately are dropped when memory
+// runs short.
 class Atlas {
 public:
-    // The image kept under `key`, or none. A region holds until the end of the frame, so ask in every frame.
+    // The image with this key, or null. The region is valid until the end of the frame, so look it up in every frame.
     const Region* find(std::string_view key);
-    // Keeps an image. Takes no ownership of the surface. Large ones get a texture of their own.
+    // Adds an image under this key. The caller still owns the surface. Large images get a texture of their own.
     const Region& add(std::string_view key, SDL_Surface* surface);
 
-    // An image that would take too long for one frame is first made ready, on any thread, and then added a band at a
-    // time: call `addBand` once a frame until it says that the image is whole. Only then is it found.
+    // Large images are added in bands, because copying them at once would take longer than a frame. First `ready`
+    // prepares the image, on any thread. Then `addBand` is called once a frame until it returns true. `find` returns
+    // the image only after that.
     static bool needsBands(const SDL_Surface* surface);
-    static SDL_Surface* ready(SDL_Surface* surface);  // a copy, which the caller frees
+    static SDL_Surface* ready(SDL_Surface* surface);  // returns a copy, which the caller frees
     bool addBand(std::string_view key, SDL_Surface* ready);
 
-    // Puts the images that are new into their textures, before the frame is drawn.
+    // Copies new images into their textures. Call this before the frame is drawn.
     void upload();
 
-    // The painter calls this once a frame. Textures that were not used for a while are freed when together they hold
-    // more than `budget` bytes.
+    // The painter calls this once a frame. While all textures together hold more than `budget` bytes, it frees those
+    // that haven't been used for a while.
     void endFrame();
-    void clear();  // before the renderer goes
+    void clear();  // call this before the renderer is destroyed
 
     size_t budget = 48u << 20;
 
@@ -40,6 +41,7 @@ private:
 
 Atlas& atlas();
 
-// Pixels per point at which to render what is shown at a scale. At rest that is the screen's own, so everything is
-// sharp; while something grows or shrinks there are few steps, so that not every frame renders anew.
+// The pixels per point at which to render a picture that is shown at the given scale. Pictures of usual size are
+// rendered at the screen's own resolution. Enlarged ones are rendered in a few steps of size, so that a growing picture
+// isn't rendered anew in every frame.
 double sharpScale(double pixelsPerPoint);

@@ -13,17 +13,18 @@
 namespace {
 constexpr int CHANNELS = 32;
 constexpr int FADE_MS = 400;
-constexpr uint64_t SAME_SOUND_MS = 70;  // the same effect twice within this time would only be louder
+// An effect that starts again within this time is skipped: it would only sound louder.
+constexpr uint64_t SAME_SOUND_MS = 70;
 
 bool heard = false;
 bool muted = false;
 double effectPart = 1;
 
 struct Music {
-    std::string file;  // that plays or is about to
+    std::string file;  // of the music that plays or is about to
     bool loop = true;
-    bool next = false;    // waits for the former piece to fade out
-    bool paused = false;  // holds for the next piece, too
+    bool next = false;    // the music waits until the previous piece has faded out
+    bool paused = false;  // also applies to the next piece
     Mix_Music* playing = nullptr;
 } music;
 
@@ -32,11 +33,11 @@ struct Effect {
     size_t next = 0;
 };
 std::map<std::string, Effect> effects;
-std::map<std::string, double> leftAt;  // where a piece of music was left, in seconds
+std::map<std::string, double> leftAt;  // seconds at which each piece of music was left
 std::map<std::string, uint64_t> startedAt;
 TimerId reopening = 0;
 
-// None for a file that is missing, which is reported.
+// The path of a sound; none if the file is missing, which is reported.
 std::optional<std::string> pathOf(const std::string& file) {
     std::string stem = file.substr(0, file.rfind('.'));
     for (const char* ending : {".ogg", ".wav", ".flac", ".mp3"}) {
@@ -47,7 +48,7 @@ std::optional<std::string> pathOf(const std::string& file) {
     return {};
 }
 
-// The same a little higher or lower.
+// A copy of the sound that is played faster (`pitch` above 1) or slower, which makes it higher or lower.
 Mix_Chunk* atPitch(const Mix_Chunk& chunk, double pitch) {
     const auto* from = reinterpret_cast<const int16_t*>(chunk.abuf);
     const size_t frames = chunk.alen / 4, count = size_t(double(frames - 1) / pitch);
@@ -58,11 +59,12 @@ Mix_Chunk* atPitch(const Mix_Chunk& chunk, double pitch) {
         to[i] = int16_t(std::lround(from[at] * (1 - part) + from[at + 2] * part));
     }
     Mix_Chunk* made = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(to), Uint32(count * 4));
-    made->allocated = 1;  // is freed with it
+    made->allocated = 1;  // frees the buffer together with the chunk
     return made;
 }
 
-// What fighters do, they do hundreds of times an hour, and never twice alike. Other effects are in tune with the music.
+// Loads an effect. The sounds of fights, which repeat hundreds of times an hour, also get copies of slightly different
+// pitch. Other effects keep their pitch, because they are in tune with the music.
 void loadTakes(const std::string& file, const std::string& path, Effect& effect) {
     Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
     if (!chunk) return;
@@ -95,7 +97,8 @@ void startMusic() {
     music.playing = Mix_LoadMUS(path->c_str());
     if (!music.playing) return reportFault(music.file, Mix_GetError());
     Mix_VolumeMusic(MIX_MAX_VOLUME);
-    // A piece that begins anew keeps its first stroke. One that goes on in its middle fades in.
+    // Music that starts from its beginning doesn't fade in, so its first note stays clear. Music that resumes in the
+    // middle fades in.
     const double from = music.loop ? leftAt[music.file] : 0;
     Mix_FadeInMusicPos(music.playing, music.loop ? -1 : 1, from > 0 ? FADE_MS : 0, from);
     pauseOrResume();
@@ -138,8 +141,8 @@ void reopenAudio() {
     constexpr double PAUSE = 1;
     director().cancel(reopening);
     if (heard) {
-        // While the sound server is away, SDL would open the device through another driver, and keep it from the server
-        // and all other programs.
+        // Without this hint SDL would switch to another driver while the sound server restarts, and block the device
+        // for the server and all other programs.
         SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
         noteWhereMusicIs();
         closeDevice();
@@ -190,7 +193,7 @@ bool playEffect(const std::string& file, bool loop) {
     if (effect.takes.empty()) return reportFault(file, Mix_GetError()), false;
     effect.next = (effect.next + 1) % effect.takes.size();
     const int channel = Mix_PlayChannel(-1, effect.takes[effect.next], loop ? -1 : 0);
-    if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // else too many play already
+    if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // negative if all channels are busy
     return true;
 }
 

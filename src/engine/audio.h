@@ -1,17 +1,20 @@
-// Music and effects by file name. Without a sound device, or in a game without a window, all of it is silent but
-// answers the same.
+// Plays music and effects by file name. Without a sound device or a window the functions return the same results, but
+// nothing is heard.
+// The files stand in `assets/sounds`, or the build makes them. A name's extension doesn't tell the format:
+// "QV_Title1.mp3" may be stored as QV_Title1.ogg.
 //
 // The files stand in `assets/sounds`, or the build makes them there. A name's ending says nothing about its format:
 // "QV_Title1.mp3" may be QV_Title1.ogg.
 #pragma once
 
-void openAudio();  // from here on it can be heard
+void openAudio();  // opens the sound device
 void closeAudio();
 
-void playMusic(const std::string& file, bool loop = true);  // fades over; the piece that plays already goes on
+// Fades from the previous piece; does nothing if this piece already plays.
+void playMusic(const std::string& file, bool loop = true);
 void pauseMusic();
 void resumeMusic();
 std::string currentMusic();  // "" for none
 
-bool playEffect(const std::string& file, bool loop = false);  // false for a missing file
+bool playEffect(const std::string& file, bool loop = false);  // returns false if the file is missing
 void setEffectVolume(double part);

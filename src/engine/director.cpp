@@ -1,4 +1,4 @@
-// Frames, scenes, and the way of a touch to the node that takes it.
+// Runs frames and scenes, and passes touches to the nodes that take them.
 #include "engine/director.h"
 
 #include <regex>
@@ -10,16 +10,18 @@
 namespace {
 struct Claim {
     std::weak_ptr<Node> node;
-    std::shared_ptr<TouchHandler> handler;  // stays whole when its node gets another one meanwhile
+    // Shared, so it stays valid if the node gets another handler during the touch.
+    std::shared_ptr<TouchHandler> handler;
 };
 
-// A node that may take a touch, with the priority that it has as a part of its window.
+// A node that may take a touch. It has the lowest priority number of itself and the nodes around it.
 struct Candidate {
     NodePtr node;
     int priority;
 };
 
-// The words on a node. A price that rises with each tap changes none of them, and neither does a gain that flies up.
+// Collects the texts on a node and its children. Numbers are left out, so that a price that rises with each tap doesn't
+// count as a change. So are fleeting nodes, such as gains that fly up.
 void gatherWords(const Node& node, std::multiset<std::string>& words) {
     static const std::regex NUMBER("[0-9][0-9.]*(万|亿|[a-z])?");
     if (!node.visible || node.fleeting) return;
@@ -27,7 +29,7 @@ void gatherWords(const Node& node, std::multiset<std::string>& words) {
     for (auto& child : node.children()) gatherWords(*child, words);
 }
 
-// What a button offers: its words, those beside it in its row or card, and the other position of a switch.
+// What a button offers: its own texts, the texts beside it in its row or card, and whether it is selected.
 struct Offer {
     bool selected = false;
     std::multiset<std::string> words, around;
@@ -40,23 +42,24 @@ struct Offer {
         gatherWords(button, words);
         if (card && card->size.h <= HIGHEST_CARD) gatherWords(*card, around);
     }
-    // More may unfold beside it with a tap.
+    // True if `later` is still the same offer. New texts may have appeared beside the button.
     bool standsIn(const Offer& later) const {
         return selected == later.selected && words == later.words && std::ranges::includes(later.around, around);
     }
 };
 
-// The second half of a double click is meant for what the first has met: not for a button that has come up beneath the
-// finger since, or that offers something else by now, nor for a layer that goes with a tap and is still unread. Nor
-// does it pay again where the first half has paid out of the purse. A cross is free, and shuts one window after
-// another.
+// The latest tap. It prevents the second tap of a double click from doing something unintended. That tap doesn't press
+// a button that has just appeared under the finger or whose offer has changed. It doesn't close a layer that has just
+// appeared, which is still unread. And it doesn't pay again if the first tap has spent diamonds. Close buttons always
+// work, so several windows can be closed quickly.
 struct Tap {
     Vec2 at;
     double time = -INFINITY;
     std::vector<std::weak_ptr<Node>> met;
-    std::weak_ptr<Node> button;  // that was seen there, also beneath a wait, unless something else has answered
+    // The button at that place, even if a wait covered it; none if another node handled the tap.
+    std::weak_ptr<Node> button;
     Offer offer;
-    int64_t purse = 0;  // before it
+    int64_t purse = 0;  // the player's diamonds before the tap
 
     Tap() = default;
     Tap(Vec2 at, const std::vector<Candidate>& candidates) : at(at), purse(dearPurse()) {
@@ -81,12 +84,12 @@ struct Finger {
     Touch touch;
     double began = 0;
     std::vector<Claim> claims;
-    bool taken = false;      // by a node that steals; it then keeps the touch
-    bool inVain = false;     // the second half of a double click that isn't meant for what it meets
-    std::optional<Tap> tap;  // that it will have been, unless it is taken
+    bool taken = false;      // a node that steals touches, such as a list, has taken the touch and keeps it
+    bool inVain = false;     // the touch is the second tap of a double click and has no effect
+    std::optional<Tap> tap;  // recorded as the latest tap when the touch ends, unless a node has stolen the touch
 };
 
-// In the order they are drawn.
+// Collects the visible nodes at a place that take touches, in drawing order.
 void collect(const NodePtr& node, const Transform& outer, Vec2 at, int priority, std::vector<Candidate>& found) {
     if (!node->visible) return;
     Transform toScene = node->toParent().within(outer);
@@ -105,12 +108,12 @@ struct Director::State {
     NodePtr overlay = make<Node>();
     NodePtr timers = make<Node>();
     std::map<int, std::shared_ptr<Finger>> fingers;
-    double time = 0;  // of all frames, at the device's pace
+    double time = 0;  // seconds of all frames so far, not changed by `speed`
     int busy = 0;
     Tap lastTap;
 
     void replaceScene() {
-        // A scene that enters may already ask for the next one.
+        // A loop, because a scene may ask for the next one while it enters.
         while (next) {
             NodeGuard guard;
             NodePtr old = std::exchange(scene, std::exchange(next, nullptr));
@@ -123,7 +126,7 @@ struct Director::State {
         }
     }
 
-    // What stands above the scene lies and is stretched as the scene does.
+    // Gives the overlay the rotation and stretch of the scene.
     void followScene() {
         overlay->anchor = scene->anchor;
         overlay->position = scene->position;
@@ -131,7 +134,7 @@ struct Director::State {
         overlay->rotation = scene->rotation;
     }
 
-    // Scenes change only between callbacks: `busy` counts the frames and touches under way.
+    // Runs a callback. Scenes change only between callbacks: `busy` counts the running frames and touches.
     template <class Work>
     void work(Work work) {
         NodeGuard guard;
@@ -149,7 +152,7 @@ struct Director::State {
         return found->second;
     }
 
-    // A node that left the scene while it had the touch.
+    // Cancels the touch for nodes that have left the scene during it.
     void dropGoneClaims(Finger& finger) {
         std::vector<Claim> gone;
         std::erase_if(finger.claims, [&](Claim& claim) {
@@ -166,7 +169,8 @@ struct Director::State {
         if (call) trapped([&] { call(finger.touch); });
     }
 
-    // `course` is one of the handler's functions. Who lost the touch to an earlier callback is passed over.
+    // Calls one of the handlers' functions (`course`) for all nodes that hold the touch. Skips nodes that an earlier
+    // callback has removed from the scene.
     void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*course) {
         for (auto& claim : std::vector(finger.claims)) {
             auto node = claim.node.lock();
@@ -259,7 +263,7 @@ void Director::touchBegan(int id, Vec2 at) {
         for (auto& [node, priority] : candidates) {
             auto* button = dynamic_cast<const Button*>(node.get());
             if (button && !isMeantFor(*button)) {
-                // It takes the touch without an effect, and a list that it is in may still be dragged.
+                // The button takes the touch without an effect. A list around the button can still be dragged.
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
                 finger->inVain = true;
                 return;

@@ -1,4 +1,4 @@
-// The running scene, the frames, and the way of touches and keys into it.
+// The director runs the current scene and its frames, and passes touches and keys to the scene.
 #pragma once
 
 #include "engine/node.h"
@@ -9,12 +9,12 @@ class Director {
 public:
     static constexpr Size DESIGN{320, 480};
 
-    // Puts a scene in the place of the running one at the end of the frame. The old one leaves first.
+    // Replaces the running scene at the end of the frame. The old scene leaves before the new one enters.
     void run(NodePtr scene);
-    NodePtr scene() const;    // the one that runs or is about to
-    NodePtr overlay() const;  // stands above every scene and outlives them
+    NodePtr scene() const;    // the running scene, or the next one if a change is waiting
+    NodePtr overlay() const;  // a node that is drawn above every scene and stays when scenes change
 
-    // One frame: what waited for it, then timers, actions and node frames. Draws nothing.
+    // Advances timers, actions and nodes by one frame. Draws nothing.
     void frame(double seconds);
     // Draws the scene into the window, or into the picture that `capture` reads.
     void draw(Painter& painter);
@@ -24,24 +24,26 @@ public:
     TimerId every(double seconds, std::function<void()> call);
     void cancel(TimerId timer);
 
-    // ---- The device's frame in pixels. The design is stretched to it; the game undoes the stretch where it wants to.
+    // ---- The device's screen in pixels. The design is stretched to fill it; screens undo the stretch where they need
+    // to
     Size frameSize{640, 960};
     Vec2 viewScale() const { return {frameSize.w / DESIGN.w, frameSize.h / DESIGN.h}; }
 
-    // ---- Touches, in design points; the window and tours call these.
+    // ---- Touches in design points, called by the window and by tours
     void touchBegan(int id, Vec2 at);
     void touchMoved(int id, Vec2 at);
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
-    std::vector<NodePtr> holders(int id) const;   // who has claimed a touch that is under way
-    bool isMeantFor(const Button& button) const;  // a touch that begins; else it ends a double click on something else
-    bool touchesInVain(int id) const;             // as the second half of a double click does on what has just come up
-    bool multiTouch = false;                      // off: fingers after the first are ignored
+    std::vector<NodePtr> holders(int id) const;  // the nodes that hold a running touch
+    // False if a touch that begins now would be the second tap of a double click on something else.
+    bool isMeantFor(const Button& button) const;
+    bool touchesInVain(int id) const;  // true if the touch has no effect because it is the second tap of a double click
+    bool multiTouch = false;           // if false, fingers after the first are ignored
 
-    std::function<void()> onBack;          // the return key of the device, Escape here
-    std::function<void()> onHide, onShow;  // the game goes into the background and comes back
+    std::function<void()> onBack;          // called for the device's return key; on a desktop for Escape
+    std::function<void()> onHide, onShow;  // called when the game goes into the background and when it returns
 
-    double speed = 1;  // how fast the scenes' time runs against the frames'
+    double speed = 1;  // the speed of the scenes' time; 1 is normal
 
 private:
     struct State;

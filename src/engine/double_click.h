@@ -1,8 +1,9 @@
-// A double click pays once in the dear currency, wherever its price stands.
+// Values that prevent a double click from paying diamonds twice (see `Tap` in director.cpp).
 #pragma once
 
 #include <cstdint>
 #include <functional>
 
-constexpr double DOUBLE_CLICK = .35;                           // seconds from its first half to its second, at most
-inline std::function<int64_t()> dearPurse = [] { return 0; };  // what the player has of that currency
+constexpr double DOUBLE_CLICK = .35;  // the longest time between the two taps, in seconds
+// Returns the player's diamonds; the game sets this function.
+inline std::function<int64_t()> dearPurse = [] { return 0; };

@@ -1,14 +1,14 @@
-// Moving pictures that are no figures: frame animations from a sheet, particles, scrolling landscapes.
+// Animated pictures other than figures: frame animations, particles and scrolling landscapes.
 #pragma once
 
 #include "engine/action.h"
 #include "engine/sprite.h"
 
-// Plays the pictures PREFIX01.png, PREFIX02.png … up to 20; numbers that don't exist are passed over.
+// Shows the pictures PREFIX01.png, PREFIX02.png and so on, up to 20, one after the other. Missing numbers are skipped.
 class FrameAnimation : public Sprite {
 public:
     explicit FrameAnimation(const std::string& prefix = "", bool loop = true);
-    void play(const std::string& prefix, bool loop = true);  // "Soldier001-Walk_"
+    void play(const std::string& prefix, bool loop = true);  // a prefix is, for example, "Soldier001-Walk_"
     double framesPerSecond = 12;
     std::function<void()> onEnd;
 
@@ -22,7 +22,7 @@ private:
     bool loops = true;
 };
 
-// An effect from `assets/particles/NAME.xml`, around its own place.
+// A particle effect from `assets/particles/NAME.xml`. The node's position is its centre.
 class Particles : public Node {
 public:
     explicit Particles(const std::string& file = "");
@@ -36,12 +36,13 @@ protected:
     std::shared_ptr<State> state;
 };
 
-// A landscape whose layers pass at their own pace, as high as the node. `assets/pictures/landscapes.xml` names them.
+// A scrolling landscape, as high as the node. Its layers move at different speeds. `assets/pictures/landscapes.xml`
+// lists the landscapes.
 class Landscape : public Node {
 public:
     explicit Landscape(const std::string& name = "", Size size = {320, 250});
     std::string landscape;
-    double distance = 0;  // how far the way has led, in the points of a landscape 250 high
+    double distance = 0;  // how far the view has scrolled, in points of a landscape that is 250 high
     void draw(Painter&) override;
 
 protected:
@@ -49,5 +50,5 @@ protected:
 
 private:
     double time = 0;
-    std::string weatherOf;  // the landscape whose weather falls
+    std::string weatherOf;  // the landscape whose weather is shown now
 };

@@ -1,22 +1,23 @@
-// Reports of damaged or missing content: one clear line, with its file and place.
+// Reports missing and damaged content. Each report is one line that names the file and the place in it.
 #pragma once
 
-// Writes "place: what" to the log, each distinct line once a run. The game goes on with a stand-in.
-// `place` names what the reader can open: "SMGui20.xml:14", "pictures.xml: Items_9.jpg".
+// Writes "place: what" to the log. Each distinct line is written once a run. The caller continues with a stand-in.
+// `place` names the file that needs a change: "SMGui20.xml:14", "pictures.xml: Items_9.jpg".
 void reportFault(const std::string& place, const std::string& what);
 
-// All lines reported since the last call, for tests and the gallery.
+// Returns the lines that were reported since the last call. Tests and the gallery use it.
 std::vector<std::string> takeFaults();
-// The lines of the whole run whose place holds these words, taken or not: content is read once, by whoever asks first.
+// Returns all lines of this run whose place contains this text, even those that `takeFaults` has returned. Content is
+// read only once, so its faults may have been reported long before.
 std::vector<std::string> faultsIn(std::string_view place);
 
-// Where log lines go; the game sets its logger here. Standard error by default.
+// Receives the log lines. The game sets its logger here; the default is standard error.
 extern std::function<void(const std::string& line)> faultSink;
 
-// Called with what game code threw; the game sets its error trap here. Reports a fault by default.
+// Receives exceptions from the game's code. The game sets its error handler here; the default reports a fault.
 extern std::function<void(const std::exception&)> onException;
 
-// Runs a piece of the game's code. What it throws goes to `onException`, and the frame or touch goes on.
+// Calls a function of the game. Its exceptions go to `onException`, so the running frame or touch continues.
 template <class Call>
 void trapped(Call&& call) {
     try {

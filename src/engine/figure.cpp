@@ -8,10 +8,10 @@
 struct Figure::State {
     const FigureMotion* motion = nullptr;
     bool loop = false;
-    bool ended = false;  // it has played through and holds its last moment
+    bool ended = false;  // the animation has ended, and the figure holds its last pose
     double time = 0;
     size_t nextEvent = 0;
-    uint64_t plays = 0;  // changes with each play(), so that a handler may start another animation
+    uint64_t plays = 0;  // counts the calls of play(), which shows whether a handler has started another animation
 
     struct Queued {
         std::string animation;
@@ -40,7 +40,8 @@ struct Figure::State {
         return creaturePose(look, motion->pose(time), seconds, time / seconds);
     }
 
-    // At the end of an animation: the next in the queue, the same again, or its last moment for good.
+    // Called at the end of an animation. Starts the next animation of the queue, repeats this one, or holds its last
+    // pose.
     void finish(const FigureData::Parts& parts) {
         const double over = time - motion->animation.seconds;
         if (!queue.empty()) {
@@ -112,12 +113,12 @@ void Figure::draw(Painter& painter) {
     const FigureAnimation& animation = state->motion->animation;
     const FigureLook* look = figureLook(data->name);
     if (!look) return drawEffect(painter, data->name, animation.name, state->time);
-    // Who has turned into something greater stands in flames.
+    // Transformed figures stand in flames.
     if (animation.name.starts_with("TRANS_")) drawEffect(painter, "FxRed", "Power_BACK", state->time);
     drawPuppet(painter, *look, state->pose(*look));
 }
 
-// A handler may start another animation, which ends the course of this one.
+// Advances the animation and calls the handlers of its events. Stops when a handler starts another animation.
 void Figure::tick(double seconds) {
     const auto now = state;
     if (!now->motion || seconds <= 0) return;
@@ -135,7 +136,7 @@ void Figure::tick(double seconds) {
     placeCarriers();
 }
 
-// Whether the animation that ran before the call still runs after it.
+// Calls a handler. Returns false if the handler has started another animation.
 bool Figure::goesOnAfter(const std::function<void()>& call) {
     const auto now = state;
     const uint64_t play = now->plays;

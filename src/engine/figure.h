@@ -1,4 +1,4 @@
-// Jointed figures and effects with named animations, events and slots, from `assets/skeletons`.
+// Animated figures and effects from `assets/skeletons`. Their animations have names, events and slots.
 #pragma once
 
 #include "engine/node.h"
@@ -12,47 +12,48 @@ struct FigureAnimation {
     std::string name;
     double seconds = 0;
     bool loop = false;
-    std::vector<FigureEvent> events;  // by time
+    std::vector<FigureEvent> events;  // sorted by time
 };
 
-// What fights know of a skeleton, whether anything is drawn or not.
+// The animations, events and slots of a skeleton. Fights use them even when nothing is drawn.
 class FigureData {
 public:
     std::string name;
-    const FigureAnimation* animation(const std::string& name) const;  // none if it has none
-    std::vector<std::string> animations() const;                      // their names, in order
+    const FigureAnimation* animation(const std::string& name) const;  // null if there is no such animation
+    std::vector<std::string> animations() const;                      // the names of all animations, sorted
     const FigureEvent* event(const std::string& animation, const std::string& event) const;
     bool hasSlot(const std::string& slot) const;
-    // Where a slot is at a moment of an animation, in the figure's own points: x forward, y up.
+    // The position of a slot at a moment of an animation, in the figure's own points: x forward, y up.
     Vec2 slot(const std::string& slot, const std::string& animation, double seconds) const;
 
     struct Parts;
     std::shared_ptr<const Parts> parts;
 };
 
-// "Card201" or "Card201.json". None if there is no such skeleton; nothing is reported.
+// Returns the skeleton with a name such as "Card201" or "Card201.json"; null if there is none, which isn't reported.
 const FigureData* figureData(const std::string& name);
 
-// Head and shoulders of a puppet as SVG shapes in a box of 100 × 100.
+// Returns the head and shoulders of a figure as SVG shapes in a box of 100 × 100.
 std::string figurePortrait(const std::string& name);
-// The whole puppet at a part (0 to 1) of an animation, 200 high with its feet at 0,0.
+// Returns the whole figure at a moment of an animation as SVG shapes. `part` runs from 0 to 1. The figure is 200 high,
+// with its feet at 0,0.
 std::string figureFrame(const std::string& name, const std::string& animation, double part);
 
 class Figure : public Node {
 public:
-    // A missing skeleton is reported and shows `standIn`.
+    // Shows the figure `name`. If there is no such skeleton, reports it and shows `standIn`.
     explicit Figure(const std::string& name = "Card001", const std::string& standIn = "Card001");
 
     const FigureData* data = nullptr;
-    void play(const std::string& animation, bool loop = false);   // an unknown name leaves the current one
-    void queue(const std::string& animation, bool loop = false);  // after the one that plays now
+    void play(const std::string& animation, bool loop = false);   // an unknown name changes nothing
+    void queue(const std::string& animation, bool loop = false);  // starts when the current animation ends
     std::string playing() const;
     double elapsed() const;  // seconds since the current animation began
     Vec2 slot(const std::string& slot) const;
-    std::shared_ptr<Node> slotNode(const std::string& slot);  // moves with the slot and may carry nodes
+    std::shared_ptr<Node> slotNode(const std::string& slot);  // a node that follows the slot and may carry other nodes
 
     std::function<void(const FigureEvent&)> onEvent;
-    std::function<void(const std::string& animation)> onEnd;  // each time an animation has played through
+    std::function<void(const std::string& animation)> onEnd;  // called each time an animation has played to its end
     void draw(Painter&) override;
 
 protected:

@@ -1,4 +1,4 @@
-// Reads assets/skeletons: lengths, events and slots of every figure and effect, for fights as well as for drawing.
+// Reads the lengths, events and slots of all figures and effects from assets/skeletons. Fights and drawing use them.
 #include <pugixml.hpp>
 
 #include "engine/fault.h"
@@ -7,10 +7,11 @@
 
 namespace {
 
-// Skeleton times and places have single precision; fights compare them to the last bit.
+// Reads a number with single precision, which skeletons use for times and places. The results of fights depend on the
+// exact value.
 double single(const char* text) { return std::strtof(text, nullptr); }
 
-// "0.4:110,20 1.2:20,210": moments and places.
+// Reads a slot's path, a list of times and places: "0.4:110,20 1.2:20,210".
 SlotPath readPath(const std::string& text) {
     SlotPath path;
     for (size_t at = 0; at < text.size();) {
@@ -32,7 +33,8 @@ std::vector<std::pair<std::string, SlotPath>> readSlots(pugi::xml_node parent) {
     return slots;
 }
 
-// Keys name the turns that they set; whatever loops comes back to its first key.
+// Reads the keys that turn and move a figure's joints. In an animation that loops, the values return to their first
+// key.
 void readTracks(pugi::xml_node node, FigureMotion& motion) {
     std::map<Turn, Track> tracks;
     for (auto key : node.children("key")) {
@@ -115,7 +117,8 @@ private:
         }
     }
 
-    // Every animation also exists for the transformed figure, timed alike; a cast exists for each of its three uses.
+    // Collects the animations of a figure. Each also exists for the transformed figure ("TRANS_"), with the same times.
+    // A <cast> becomes three animations: "Attack", "Skill" and "Passive".
     static FigureData::Parts figureParts(pugi::xml_node figures, const std::string& figure) {
         FigureData::Parts parts;
         parts.slots = readSlots(figures);
@@ -213,7 +216,7 @@ const FigureEvent* FigureData::event(const std::string& animation, const std::st
 }
 
 std::optional<Joint> skinJoint(std::string_view slot) {
-    // In the order of the joints. The left side is the far one.
+    // The slots' names in the order of `Joint`. Left limbs are those on the side away from the viewer.
     constexpr std::string_view PARTS[JOINTS] = {"Pifeng1", "L_arm1", "L_arm2", "Wuqi2",  "L_leg1",
                                                 "L_leg2",  "R_leg1", "R_leg2", "Skirt",  "Body",
                                                 "Hair",    "Head",   "Wuqi1",  "R_arm1", "R_arm2"};

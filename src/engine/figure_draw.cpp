@@ -1,4 +1,4 @@
-// Draws puppets: each part is rendered once into the atlas and then only turned and moved.
+// Draws figures. Each part of a figure is rendered once into the atlas and then only turned and moved.
 #include <regex>
 
 #include "engine/figure_parts.h"
@@ -8,13 +8,13 @@
 
 namespace {
 
-// A drawing in one colour all over, for parts that are seen as shapes alone.
+// Returns the drawing with all colours changed to white, for figures that are shown as silhouettes.
 std::string inWhite(const std::string& svg) {
     static const std::regex COLOURED("( fill| stroke| stop-color)=(['\"])(?!none)[^'\"]*['\"]");
     return "<g fill='#ffffff'>" + std::regex_replace(svg, COLOURED, "$1=$2#ffffff$2") + "</g>";
 }
 
-// `draw` gets each part with the room that it takes, in the part's own points.
+// Calls `draw` with each part of the figure and the part's box, in the part's own points.
 template <class Draw>
 void drawParts(Painter& painter, const FigureLook& look, const Pose& pose, bool white, Draw draw) {
     const Paint paint = painter.now;

@@ -1,4 +1,4 @@
-// Draws the effects of assets/skeletons/effects.xml: shapes that move, turn, grow and fade by themselves or in swarms.
+// Draws the effects of assets/skeletons/effects.xml: shapes that move, turn, grow and fade, alone or as many copies.
 #include "engine/fault.h"
 #include "engine/figure_parts.h"
 #include "engine/painter.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// What keys set. Places count upward; `out` leads away from the swarm's middle.
+// The values that an effect's keys set. y points upwards; `out` is the distance from the middle of all copies.
 enum class Way { X, Y, Out, Scale, Wide, High, Turn, Alpha, Count };
 constexpr size_t WAYS = size_t(Way::Count);
 constexpr std::array<std::string_view, WAYS> WAY_NAMES{"x", "y", "out", "scale", "wide", "high", "turn", "alpha"};
@@ -16,9 +16,9 @@ struct Shown {
     Recipe shape;
     std::string name;
     int times = 1;
-    double around = 0, from = 0;  // degrees between the copies, and of the first one
-    double delay = 0;             // seconds from copy to copy
-    Vec2 scatter;                 // how far copies stand beside their place
+    double around = 0, from = 0;  // degrees from one copy to the next, and the first copy's angle
+    double delay = 0;             // seconds from one copy's start to the next
+    Vec2 scatter;                 // the farthest random distance of a copy from its place
     Blend blend = Blend::Normal;
     std::array<Track, WAYS> tracks;
 
@@ -37,7 +37,7 @@ struct Act {
 class Effects {
 public:
     Effects() : file(Markup::read("skeletons/effects.xml")) {
-        if (!file) return;  // figure_data.cpp has reported it
+        if (!file) return;  // figure_data.cpp has already reported the missing file
         for (auto shape : file->root().children("shape")) shapes[shape.attribute("name").value()] = shape;
         for (auto colours : file->root().children("colours")) palettes[colours.attribute("name").value()] = colours;
         for (auto effect : file->root().children("effect")) {
@@ -107,7 +107,7 @@ Transform turnedBy(double degrees, Vec2 at) {
     return {c, -s, s, c, at.x, at.y};
 }
 
-// The same for the same copy in every frame, from -1 to 1.
+// A random number from -1 to 1 that stays the same for a copy in every frame.
 double chance(int copy, int salt) {
     const auto mixed = uint32_t(copy * 2654435761u + uint32_t(salt) * 40503u);
     return double((mixed >> 8) % 2001) / 1000 - 1;

@@ -8,10 +8,11 @@
 
 namespace {
 
-// The kinds of parts that a look names, in the order in which they lie on each other.
+// The kinds of parts that a figure's look names, in drawing order.
 constexpr std::array LOOK_KINDS{"back", "robe", "face", "beard", "helm", "weapon"};
 
-// The elements of a part and the joints that they draw. Limbs are drawn twice, the far one in darker colours.
+// The XML elements of a part and the joint that each is drawn for. Arms and legs are drawn twice; those on the side
+// away from the viewer are darker.
 struct Place {
     const char* element;
     Joint joint;
@@ -122,7 +123,8 @@ private:
         return text;
     }
 
-    // "armour.dark": a colour of the look or of the palette, and its shade.
+    // Returns the colour of a shape. Its name may carry a shade: "armour.dark". The figure's look may replace the usual
+    // colours.
     std::string colour(pugi::xml_node shape) const {
         std::string name = shape.attribute("as").value();
         double light = dark ? .72 : 1;
@@ -168,7 +170,7 @@ private:
         return {};
     }
 
-    // What the part draws for a joint, or the part that it is like.
+    // Returns the part's drawing for a joint. If the part has none, takes it from the part that its `like` names.
     pugi::xml_node drawing(pugi::xml_node part, const char* element) const {
         auto own = part.child(element);
         auto like = part.attribute("like");
@@ -194,7 +196,7 @@ private:
                 dressed.grip = part.attribute("grip").as_double();
             }
         }
-        // The far hand may hold a second weapon.
+        // The hand away from the viewer may hold a second weapon.
         if (const std::string held = look.attribute("hold").value(); !held.empty())
             Artist(look, true)
                 .draw(partNamed("weapon." + held, dressed.figure).child("weapon"),
@@ -204,7 +206,7 @@ private:
         return dressed;
     }
 
-    // A part may place the joints anew: a beast's body does.
+    // Reads the joints' places from a part that has its own, such as the body of an animal.
     static void readBuild(pugi::xml_node part, Build& build) {
         static const std::pair<const char*, Vec2 Build::*> POINTS[]{{"hip", &Build::hip},
                                                                     {"thigh", &Build::thigh},

@@ -1,9 +1,9 @@
-// How the leather puppets look: who wears what, and the drawing of each of his parts.
+// How figures look: their parts, and the drawing of each part.
 #pragma once
 
 #include "engine/geometry.h"
 
-// Joints in the order in which their parts are drawn. "Far" ones are on the side away from the viewer.
+// Joints in the order in which their parts are drawn. Joints named "Far" are on the side away from the viewer.
 enum class Joint {
     Back,
     FarArm,
@@ -24,14 +24,16 @@ enum class Joint {
 };
 inline constexpr size_t JOINTS = size_t(Joint::Count);
 
-// SVG shapes with the joint at 0,0, and the room they take; y runs downward. Empty if the figure has no such part.
+// The drawing of one part: SVG shapes with the joint at 0,0, and their box; y points downwards. Empty if the figure has
+// no such part.
 struct PartDrawing {
     std::string shapes;
     Rect box;
-    std::string name, svg;  // the same as a picture of its own
+    std::string name, svg;  // the same shapes as a picture of their own
 };
 
-// Where the joints are, in the figure's points (y upward): legs and waist against the hip, the rest against the waist.
+// The places of the joints in the figure's points; y points upwards. Legs and waist are measured from the hip, all
+// others from the waist.
 struct Build {
     Vec2 hip{0, 74}, thigh{3, 0}, farThigh{-5, 1}, waist{0, 3}, neck{2, 48}, shoulder{-4, 39}, farShoulder{11, 40},
         back{-10, 42};
@@ -40,13 +42,14 @@ struct Build {
 
 struct FigureLook {
     std::string figure, who;
-    std::string moves;  // "bird", "kite", "dragon", "sheep", "camp": how a creature's joints go with those of men
+    // "bird", "kite", "dragon", "sheep" or "camp": how this creature uses the animations of human figures.
+    std::string moves;
     double size = 1;
     bool twoHanded = false;
-    double grip = 0;  // how far up the weapon the second hand holds it
+    double grip = 0;  // the distance from the first hand to the second one on the weapon
     Build build;
     std::array<PartDrawing, JOINTS> parts;
 };
 
-// None for a figure that nobody described.
+// Returns the look of a figure; null if looks.xml doesn't list it.
 const FigureLook* figureLook(const std::string& figure);

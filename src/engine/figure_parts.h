@@ -1,10 +1,10 @@
-// What a skeleton is made of: its animations with the ways of their slots. Only the figure files include this.
+// The contents of a skeleton: its animations and the paths of its slots. Only the figure files include this header.
 #pragma once
 
 #include "engine/figure.h"
 #include "engine/figure_pose.h"
 
-// A way from place to place in straight lines, by time.
+// The path of a slot over time, in straight lines.
 struct SlotPath {
     struct Stop {
         double at;
@@ -16,17 +16,17 @@ struct SlotPath {
 
 struct FigureMotion {
     FigureAnimation animation;
-    std::vector<std::pair<std::string, SlotPath>> slots;  // those that this animation places by itself
-    std::vector<std::pair<Turn, Track>> tracks;           // how a puppet moves
+    std::vector<std::pair<std::string, SlotPath>> slots;  // the slots that this animation moves itself
+    std::vector<std::pair<Turn, Track>> tracks;           // the movements of the figure's joints
     Pose pose(double seconds) const;
 };
 
-// The joint of a puppet with which a slot for skins moves: "Skins_Head", or "Skins1_Head" for a second layer.
+// Returns the joint that moves a slot for skins, such as "Skins_Head", or "Skins1_Head" for a second layer.
 std::optional<Joint> skinJoint(std::string_view slot);
 
 struct FigureData::Parts {
     std::unordered_map<std::string, FigureMotion> motions;
-    std::vector<std::pair<std::string, SlotPath>> slots;  // where a slot is unless the animation says otherwise
+    std::vector<std::pair<std::string, SlotPath>> slots;  // the slots' paths in animations that don't move them
 
     const FigureMotion* motion(const std::string& animation) const;
     const SlotPath* slot(const std::string& slot, const FigureMotion* during) const;

@@ -1,4 +1,4 @@
-// A puppet as one SVG drawing: for portraits, and wherever a picture of a figure stands still.
+// Draws a figure as one SVG picture, for portraits and other still pictures.
 #include "engine/fault.h"
 #include "engine/figure_parts.h"
 

@@ -26,7 +26,8 @@ struct Limb {
     double upper, lower;  // degrees
 };
 
-// The way of a weapon that falls from the hand: a turn in the air, then flat on the ground before its bearer.
+// The place of a weapon that falls from the hand. It turns in the air and then lies flat on the ground before the
+// figure.
 Transform dropped(const Transform& held, double part, double size) {
     constexpr double FLAT = 90, WHOLE_TURN = 360, HIGH = 70;
     constexpr Vec2 GROUND{46, 5};
@@ -35,7 +36,7 @@ Transform dropped(const Transform& held, double part, double size) {
     return Transform{size, 0, 0, size, 0, 0}.within(turned(from + (FLAT + WHOLE_TURN - from) * part, at));
 }
 
-// The turns with which an arm reaches for a place, its elbow kept low.
+// Returns the angles with which an arm reaches a place. The elbow stays low.
 Limb reach(const Build& build, Vec2 shoulder, Vec2 hand) {
     const double upper = build.upperArm, lower = build.forearm;
     const Vec2 way = hand - shoulder;
@@ -66,7 +67,8 @@ std::optional<Turn> turnNamed(std::string_view name) {
     return Turn(found - NAMES.begin());
 }
 
-// Smooth through the keys, at rest where the way turns back, never beyond a key's value.
+// Returns the value at a time. The curve is smooth, flat where the direction changes, and never goes beyond a key's
+// value.
 double Track::value(double seconds) const {
     if (seconds <= keys.front().at) return keys.front().value;
     if (seconds >= keys.back().at) return keys.back().value;
@@ -84,10 +86,12 @@ double Track::value(double seconds) const {
 
 Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part) {
     if (look.moves.empty()) return pose;
-    pose[size_t(Turn::Drop)] = 0;  // what a creature has there belongs to its body
+    pose[size_t(Turn::Drop)] = 0;  // the part that other figures use for a weapon belongs to a creature's body
     auto set = [&](Turn turn) -> double& { return pose[size_t(turn)]; };
-    const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;  // who falls stops moving
-    // Whole beats fit into an animation, so that it goes on smoothly when it begins anew.
+    // A figure that falls stops moving.
+    const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;
+    // A wave with a whole number of beats in the animation, so that the movement continues smoothly when the animation
+    // repeats.
     auto beat = [&](double length, double late = 0) {
         return std::sin((part * std::max(1., std::round(seconds / length)) - late) * 2 * std::numbers::pi) * up;
     };
@@ -109,7 +113,7 @@ Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part
         set(Turn::Arm) = 20 + 14 * beat(1.5, .1), set(Turn::FarArm) = 40 + 14 * beat(1.5, .5);
         set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9),
         set(Turn::Wind) = 9 * beat(1.5, .7);
-    } else if (look.moves == "camp") {  // shakes when it is hit, and falls in
+    } else if (look.moves == "camp") {  // the camp shakes when it is hit, and collapses
         pose = STANDING;
         set(Turn::Lean) = 0, set(Turn::X) = 4 * beat(.1) * lying * (1 - lying) * 4;
         set(Turn::Squash) = 1 - .6 * lying, set(Turn::Wind) = 8 * beat(.75);

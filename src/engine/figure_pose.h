@@ -1,31 +1,32 @@
-// How a puppet stands at a moment: the turns of its joints, and where they put its parts.
+// The pose of a figure: the angles of its joints, and where they put its parts.
 #pragma once
 
 #include "engine/figure_look.h"
 
 class Painter;
 
-// What a key of an animation sets. Angles are degrees against the figure, not against the limb above: limbs count from
-// hanging straight down, all else from standing upright; forward is positive.
+// The values that an animation's keys set. Angles are in degrees, measured against the whole figure, not against the
+// neighbouring limb. Arms and legs have 0 when they hang straight down, all other parts when they stand upright.
+// Positive angles turn forward.
 enum class Turn {
     X,
-    Y,     // the whole figure, aside and up
-    Lean,  // the whole figure around its hip
+    Y,     // X and Y move the whole figure
+    Lean,  // turns the whole figure around its hip
     Body,
     Head,  //
     Arm,
     Fore,
-    Weapon,  // the near hand, which holds the weapon
+    Weapon,  // the hand on the viewer's side, which holds the weapon
     FarArm,
     FarFore,
     FarHold,
-    Grip,  // 1: the far hand holds a long weapon too
+    Grip,  // 1: the other hand also holds the long weapon
     Leg,
     Shin,
     FarLeg,
     FarShin,
-    Wind,    // how far cape and hair fly back
-    Squash,  // height against the usual one
+    Wind,    // how far cape and hair are blown back
+    Squash,  // height, 1 for the usual one
     Drop,    // 1: the weapon has left the hand and lies on the ground
     Alpha,
     Count
@@ -34,9 +35,9 @@ inline constexpr size_t TURNS = size_t(Turn::Count);
 std::optional<Turn> turnNamed(std::string_view name);
 
 using Pose = std::array<double, TURNS>;
-extern const Pose STANDING;  // what an animation doesn't mention
+extern const Pose STANDING;  // the values that an animation's keys don't set
 
-// One value over time, smooth from key to key.
+// One value that changes smoothly from key to key.
 struct Track {
     struct Key {
         double at, value;
@@ -45,17 +46,17 @@ struct Track {
     double value(double seconds) const;
 };
 
-// The pose of a creature in the animations of men: wings beat, dragons float, sheep go on four legs. `part` is how far
-// the animation, which takes so many seconds, has come.
+// Turns a pose of a human figure into that of a creature: wings beat, dragons float, sheep walk on four legs. `part` is
+// how much of the animation, which takes `seconds`, has passed.
 Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part);
 
 using JointPlaces = std::array<Transform, JOINTS>;
-// From each part's own points (y upward, the joint at 0,0) to the figure's.
+// For each joint, the transform from its part's points (y upwards, the joint at 0,0) to the figure's points.
 JointPlaces placeJoints(const Pose& pose, const FigureLook& look);
 
-// Draws the figure with its feet at 0,0 of the current node.
+// Draws a figure with its feet at 0,0 of the current node.
 void drawPuppet(Painter& painter, const FigureLook& look, const Pose& pose);
 // Draws a moment of an effect around 0,0 of the current node.
 void drawEffect(Painter& painter, const std::string& effect, const std::string& animation, double seconds);
-// The whole figure as SVG shapes, its feet at 0,0.
+// Returns the whole figure as SVG shapes with its feet at 0,0. Leaves out the parts of the joints in `without`.
 std::string figureShapes(const FigureLook& look, const Pose& pose, std::initializer_list<Joint> without = {});

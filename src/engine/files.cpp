@@ -34,7 +34,7 @@ std::vector<std::string> assetsIn(const std::string& folder, std::string_view en
     auto collect = [&](const std::filesystem::path& root) {
         std::error_code none;
         for (auto& file : std::filesystem::directory_iterator(root / folder, none))
-            // Editors and file managers leave hidden files behind.
+            // Skips hidden files, which editors and file managers leave behind.
             if (std::string name = file.path().filename().string(); name.ends_with(ending) && name[0] != '.')
                 names.insert(name);
     };
@@ -59,7 +59,7 @@ bool writeFile(const std::string& path, std::string_view content) {
     const std::string beside = path + ".new";
     std::FILE* file = std::fopen(beside.c_str(), "wb");
     if (!file) return false;
-    // Without the sync a power cut may keep the new name and lose the content.
+    // Without fdatasync a power failure could leave the new file name without its content.
     bool written = (content.empty() || std::fwrite(content.data(), content.size(), 1, file) == 1) &&
                    std::fflush(file) == 0 && fdatasync(fileno(file)) == 0;
     written = std::fclose(file) == 0 && written;

@@ -1,15 +1,17 @@
-// Where the game's own files stand: assets of the checkout, and what the build made of them.
+// Finds the game's own files: those in `assets`, those that the build made, and those from updates. Also reads and
+// writes whole files.
 #pragma once
 
-// The path of a file below assets/, or of the one of that name that the build made (glyphs, music).
-// `GAME_ASSETS` moves the folder; without it the folder that the build was made from is used.
+// Returns the path of a file in assets/, or of a file that the build made, such as glyphs and music. The environment
+// variable `GAME_ASSETS` names another assets folder.
 std::string assetPath(const std::string& name);
-// Newer versions of files, which an update has brought; they count before the others. "" for none.
+// The folder with files from an update, which replace the installed ones; "" if there is none.
 extern std::string updatedAssets;
-// The names of the files in a folder of the assets, sorted: the installed ones and those that an update has added.
+// Returns the sorted names of the files in an assets folder, including files that an update has added.
 std::vector<std::string> assetsIn(const std::string& folder, std::string_view ending);
 
-// The whole file, or none.
+// Returns the content of a file; none if it can't be read.
 std::optional<std::string> readFile(const std::string& path);
-// Writes beside the file first, then puts it in its place, so a crash leaves the old or the new content whole.
+// Writes a new file beside the old one and then renames it, so after a crash the file has either its old or its new
+// content.
 bool writeFile(const std::string& path, std::string_view content);

@@ -1,4 +1,4 @@
-// Pictures shown one after the other: soldiers, and effects that are no figures.
+// Shows pictures one after the other, for soldiers and for effects that aren't figures.
 #include "engine/effects.h"
 #include "engine/fault.h"
 #include "engine/pictures.h"
@@ -12,7 +12,7 @@ void FrameAnimation::play(const std::string& prefix, bool loop) {
     for (int n = 1; n <= MOST_FRAMES; ++n) {
         char number[16];
         std::snprintf(number, sizeof number, "%02d.png", n);
-        // A sheet may lack single numbers.
+        // Single numbers may be missing.
         if (pictureExists(prefix + number)) frames.push_back(prefix + number);
     }
     if (frames.empty()) {
@@ -29,7 +29,7 @@ void FrameAnimation::tick(double seconds) {
     double length = double(frames.size()) / framesPerSecond, before = time;
     time += seconds;
     if (loops) time = std::fmod(time, length);
-    // The last frame stays.
+    // The last picture stays.
     size_t now = std::min(size_t(time * framesPerSecond), frames.size() - 1);
     if (frames[now] != picture) show(frames[now]);
     if (!loops && before < length && time >= length && onEnd) onEnd();

@@ -15,12 +15,12 @@ FrameRoom frameRoom() {
 
 namespace {
 
-// The heights within a parent, and where they go: what lies below the growing nodes goes down, and what lies above them
-// up. Of what lies over them the middle is spread, and the edges keep their distance.
+// Maps heights within a parent to their new places. Nodes below the growing nodes move down, and nodes above them move
+// up. Nodes beside or on the growing nodes are spread, except near the edges, where they keep their distance.
 struct Heights {
     double low = INFINITY, high = -INFINITY;
     FrameRoom room;
-    bool drawn = false;  // it is one picture, whose places everything on it keeps
+    bool drawn = false;  // the growing node is one picture, and the nodes on it keep their places on the picture
 
     void take(double from, double to) { low = std::min(low, from), high = std::max(high, to); }
     bool any() const { return low < high; }
@@ -36,7 +36,7 @@ struct Heights {
     }
 };
 
-// A node without a place of its own: its children stand where they would without it.
+// True for a node that only groups others: its children stand as if they belonged to its parent.
 bool isGroup(const Node& node) {
     return typeid(node) == typeid(Node) && node.size == Size{} && node.position == Vec2{};
 }
@@ -48,7 +48,7 @@ bool isGroundOf(const Node& ground, const Node& node) {
            footOf(ground) + ground.size.h >= footOf(node) + node.size.h;
 }
 
-// A window's own, which lies behind everything on it.
+// True for the paper of a window, which lies behind everything else in the window.
 bool isPaper(const Node& node) {
     auto* panel = dynamic_cast<const Panel*>(&node);
     return panel && panel->style == "paper" && panel->anchor == Vec2{};
@@ -66,7 +66,7 @@ public:
 private:
     bool grows(const Node& node) const { return growing.contains(&node); }
 
-    // A card that keeps its size takes along what stands on it.
+    // Returns the card on which a node stands. A card that keeps its size takes its nodes along.
     const Node* cardBelow(const Node& node) const {
         for (auto& other : node.parent()->children()) {
             auto* card = dynamic_cast<const Panel*>(other.get());
@@ -77,8 +77,9 @@ private:
         return nullptr;
     }
 
-    // A ground grows with what grows on it. Groups count only where no node beside them grows: each of them may be
-    // another page of the screen.
+    // Returns the range of heights that grows within a parent. A node behind other growing nodes doesn't count, because
+    // it grows with them. Groups count only if no node beside them grows, since each group may be another page of the
+    // screen.
     Heights heightsIn(const Node& parent, FrameRoom room) const {
         Heights heights{.room = room};
         std::vector<const Node*> found;
@@ -99,7 +100,7 @@ private:
     }
 
     void spread(const Node& parent, const Heights& heights) const {
-        std::map<const Node*, double> carried;  // and how far
+        std::map<const Node*, double> carried;  // nodes on cards, and how far they move
         for (auto& child : parent.children())
             if (auto* card = isGroup(*child) ? nullptr : cardBelow(*child))
                 carried[child.get()] = heights.place(card->position.y) - card->position.y;
@@ -122,7 +123,7 @@ private:
                 spread(*child, own.any() ? own : heights);
             } else if (auto found = carried.find(child.get()); found != carried.end()) {
                 y += found->second;
-            } else if (child->size.h < Director::DESIGN.h) {  // what covers the whole screen goes on doing so
+            } else if (child->size.h < Director::DESIGN.h) {  // nodes that cover the whole screen stay where they are
                 y = heights.place(y);
             }
         }

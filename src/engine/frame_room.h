@@ -1,21 +1,21 @@
-// What a device taller than the design adds to it, and how layouts take it.
+// The extra height of devices that are taller than the design, and how layouts use it.
 #pragma once
 
 #include "engine/node.h"
 
-// Above and below the design, in its points, for what players read and tap. On devices with a notch and rounded corners
-// that isn't all: only grounds reach into the rest.
+// The height in points above and below the design that texts and buttons may use. Devices with a notch and rounded
+// corners have more height than that, which only backgrounds fill.
 struct FrameRoom {
     double above = 0, below = 0;
 };
 FrameRoom frameRoom();
 bool frameIsNotched();
 
-// The nodes that a layout marks with `grow`, and how many times as large each may be shown; 0 for those that only get
-// higher.
+// The nodes that a layout marks with `grow`, each with its largest scale; 0 for nodes that only become higher.
 using Growing = std::map<const Node*, double>;
-// Gives them the extra height, but for what is left to others above the layout. What stands above and below them moves
-// to the edges.
+// Gives the growing nodes the extra height, except for `left` points above the layout. Moves nodes above and below them
+// towards the edges.
 void growToFrame(Node& layout, const Growing& growing, double left = 0);
-// What a layout that asks for so many points leaves to others: less on devices that have little room above.
+// How many of the points that a layout `asked` to keep free above itself are kept free. Devices with little room above
+// get fewer.
 double roomLeft(double asked);

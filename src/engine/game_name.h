@@ -1,4 +1,4 @@
-// The game's name. It is written once, in `assets/name.txt`; layouts, pictures and texts say "{game}".
+// The game's name from `assets/name.txt`. Layouts, pictures and texts contain "{game}" in its place.
 #pragma once
 
 const std::string& gameName();

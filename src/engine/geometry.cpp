@@ -1,4 +1,4 @@
-// Colours by their text.
+// Colours by name or code.
 #include "engine/geometry.h"
 
 #include "engine/fault.h"
@@ -7,7 +7,8 @@ namespace {
 const std::map<std::string_view, std::string_view>& palette() {
     // clang-format off
     static const std::map<std::string_view, std::string_view> PALETTE{
-        // Words on a light ground, and their twins on a dark one. Each stands out 4.5 to 1 from all grounds of its kind.
+        // Colours for text on light backgrounds, and their counterparts for dark ones. Each has a contrast of at least
+        // 4.5 to 1 on all backgrounds of its kind.
         {"ink",    "#2a2320"}, {"paper", "#efe3c4"},
         {"grey",   "#625b50"}, {"ash",   "#c9c1b1"},
         {"red",    "#a93324"}, {"rose",  "#ff9a86"},
@@ -15,7 +16,7 @@ const std::map<std::string_view, std::string_view>& palette() {
         {"blue",   "#2f4d70"}, {"sky",   "#b9d8ee"},
         {"purple", "#6d3f7a"}, {"lilac", "#dfaae6"},
         {"amber",  "#82520a"}, {"gold",  "#d6a548"}, {"sun", "#ffd24a"},
-        // Grounds and lines.
+        // Backgrounds and lines.
         {"white", "#ffffff"}, {"cream", "#fff7df"}, {"card",    "#f8f0da"}, {"sand",  "#cdbb8d"}, {"bronze", "#b59f6c"},
         {"stone", "#6b645b"}, {"brown", "#4a3c30"}, {"lacquer", "#473c35"}, {"night", "#1f1a17"}, {"black",  "#000000"},
         {"ochre", "#b9791f"},

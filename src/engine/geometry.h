@@ -34,8 +34,8 @@ struct Colour {
 
 inline const Colour WHITE{255, 255, 255, 255};
 
-// "#b23a2a", "#b23a2a80" or a name of the theme's palette (`assets/layouts/README.md` lists them). An
-// unknown text is reported and reads as white.
+// Returns the colour of a text such as "#b23a2a" or "#b23a2a80", or of a name of the palette
+// (`assets/layouts/README.md` lists them). An unknown text is reported and gives white.
 Colour colourOf(std::string_view text);
 bool isInPalette(std::string_view name);
 
@@ -44,7 +44,7 @@ struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First this one, then the outer one.
+    // Combines two transforms: applies this one first and then the outer one.
     Transform within(const Transform& outer) const {
         return {outer.a * a + outer.c * b,
                 outer.b * a + outer.d * b,

@@ -1,10 +1,10 @@
-// The table of named functions.
+// The table of handlers by name.
 #include "engine/handlers.h"
 
 #include "engine/layout.h"
 
 namespace {
-// Made when first needed, since modules may bind names before main().
+// Created at the first use, because modules may bind handlers before main() runs.
 std::unordered_map<std::string, Handler>& handlerTable() {
     static auto* handlers = new std::unordered_map<std::string, Handler>;
     return *handlers;
@@ -26,9 +26,9 @@ const Handler* handlerFor(const std::string& name, const Node& sender) {
 }
 
 void callHandler(const std::string& name, Node& sender) {
-    NodeGuard guard;  // it may close its own screen
+    NodeGuard guard;  // the handler may close its own screen
     auto bound = handlerFor(name, sender);
     if (!bound) throw std::logic_error("变量没有定义不能赋值" + name + "  type=string");
-    auto handler = *bound;  // a copy: it may bind its own name anew
+    auto handler = *bound;  // a copy, because the handler may bind another function to its own name
     handler(sender);
 }

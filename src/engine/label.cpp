@@ -1,4 +1,4 @@
-// Breaks texts into lines, fits them into their box and draws them sign by sign.
+// Breaks texts into lines, fits them into their box and draws them character by character.
 #include "engine/label.h"
 
 #include "engine/lettering.h"
@@ -8,17 +8,18 @@
 namespace {
 struct PlacedSign {
     char32_t code;
-    double width;  // in the font's size
+    double width;  // 1 is the font's size
     std::optional<Colour> colour;
-    std::string picture;  // shown in the place of a sign
-    Vec2 pen;             // on the base line, in points
+    std::string picture;  // a picture that is shown instead of a character
+    Vec2 pen;             // the place on the base line, in points
 };
 
-constexpr double PICTURE_HEIGHT = 1.1;  // in the font's size
-// Points by which outlined signs are thickened: the brush's hairlines would drown in their own edge.
+constexpr double PICTURE_HEIGHT = 1.1;  // 1 is the font's size
+// Points by which outlined characters are thickened, since the outline would hide the thin strokes of the brush font.
 constexpr double OUTLINED_WEIGHT = .1;
 
-// "[#ffce24]", "[jade]", "[/]" and "[pic:NAME]" are marks; any other bracket is text.
+// Splits a text into characters and reads its marks: "[#ffce24]", "[jade]", "[/]" and "[pic:NAME]". Other brackets are
+// text.
 std::vector<PlacedSign> readMarks(const std::string& text, bool rich, Typeface face) {
     std::vector<PlacedSign> signs;
     std::optional<Colour> colour;
@@ -49,7 +50,8 @@ std::vector<PlacedSign> readMarks(const std::string& text, bool rich, Typeface f
 bool mayBreakBetween(char32_t left, char32_t right) {
     constexpr std::u32string_view CLOSING = U"，。！？；：、）】》」”’…,.!?;:)]%", OPENING = U"（【《「“‘([";
     if (right == ' ' || CLOSING.find(right) != CLOSING.npos || OPENING.find(left) != OPENING.npos) return false;
-    auto stands = [](char32_t code) { return code == 0 || code >= 0x2e80; };  // pictures and ideographs stand alone
+    // A line may break beside pictures and Chinese characters.
+    auto stands = [](char32_t code) { return code == 0 || code >= 0x2e80; };
     return left == ' ' || stands(left) || stands(right);
 }
 
@@ -65,7 +67,7 @@ double widthOf(const std::vector<PlacedSign>& signs, size_t begin, size_t end) {
     return sum;
 }
 
-// Lines of at most that width, in the font's size; a single sign may be wider.
+// Breaks a text into lines of at most the given width (1 is the font's size). A single character may be wider.
 std::vector<Line> breakLines(const std::vector<PlacedSign>& signs, double most) {
     std::vector<Line> lines;
     for (size_t begin = 0;; begin = lines.back().end + (signs[lines.back().end].code == '\n')) {
@@ -82,7 +84,8 @@ std::vector<Line> breakLines(const std::vector<PlacedSign>& signs, double most) 
     }
 }
 
-// A last line of a sign or two looks lost: narrower lines hand it some more, as long as no line is added by that.
+// Breaks a text into lines and avoids a last line of only one or two characters: it makes the other lines narrower as
+// long as that adds no line.
 std::vector<Line> breakEvenly(const std::vector<PlacedSign>& signs, double most) {
     constexpr double SHORTEST = 3.5;
     std::vector<Line> lines = breakLines(signs, most);
@@ -100,7 +103,7 @@ std::vector<Line> breakEvenly(const std::vector<PlacedSign>& signs, double most)
 }  // namespace
 
 struct Label::Lines {
-    // What they were made from.
+    // The label's values from which the lines were made.
     std::string text;
     double fontSize;
     Align align;
@@ -108,7 +111,7 @@ struct Label::Lines {
     bool wrap, rich;
     Size box;
 
-    double shownSize = 0;  // of the font, once it fits
+    double shownSize = 0;  // the font size at which the text fits
     std::vector<PlacedSign> signs;
     Size size;
 
@@ -117,7 +120,8 @@ struct Label::Lines {
                wrap == label.wrap && rich == label.rich && box == label.box;
     }
 
-    // A long name ends in dots before it is too small to be read. A number never does: a part of it is another one.
+    // Cuts a long single line and ends it in dots if it would otherwise become too small to read. Numbers are never
+    // cut, because a part of a number is a different number.
     void shorten() {
         const double most = box.w / SMALLEST_TEXT, dots = glyphWidth(U'…', face);
         if (wrap || rich || box.w <= 0 || fontSize < SMALLEST_TEXT || widthOf(signs, 0, signs.size()) <= most) return;
@@ -133,7 +137,8 @@ struct Label::Lines {
         signs = readMarks(text, rich, face);
         shorten();
         std::vector<Line> lines;
-        // A smaller font changes where a wrapped text breaks, so it is tried in steps; a single line fits at once.
+        // Finds the font size at which the text fits. Wrapped text is tried in small steps, because each size breaks
+        // the lines anew. A single line is scaled at once.
         shownSize = fontSize;
         for (bool fitted = false; !fitted;) {
             lines = breakEvenly(signs, wrap && box.w > 0 ? box.w / shownSize : INFINITY);
@@ -189,7 +194,7 @@ std::vector<Colour> Label::colours() const {
     return found;
 }
 
-// Fields may have been set directly since the size was taken.
+// Updates the size, since the label's fields may have been changed directly.
 void Label::tick(double) { size = measure(); }
 
 void Label::drawTree(Painter& painter) {

@@ -4,10 +4,11 @@
 #include "engine/node.h"
 
 enum class Align { Left, Centre, Right };
-enum class Typeface : uint8_t { Text, Title };  // the thin brush of the game's name reads well only when it is large
+enum class Typeface : uint8_t { Text, Title };  // the thin brush font of titles is readable only at large sizes
 
-// One line or a wrapped text. Its size follows the text. Text too large for `box` wraps if `wrap` is set, and is drawn
-// smaller. A single line that would get too small to read ends in dots, unless that would cut a number.
+// A line of text or a wrapped text. The label's size follows its text. If the text is too large for `box`, it wraps if
+// `wrap` is set, and is drawn smaller. A single line that would become too small to read ends in dots, unless that
+// would cut a number.
 class Label : public Node {
 public:
     explicit Label(const std::string& text = "", double fontSize = 12, Colour colour = {42, 35, 32, 255});
@@ -22,17 +23,17 @@ public:
     Align align = Align::Centre;
     Typeface face = Typeface::Text;
     bool wrap = false;
-    Size box;  // 0 in a direction leaves it free
-    // Text between marks takes their colour: "获得[sun]金币[/]×3" or "[#ffce24]"; "[pic:Items_3.jpg]" shows a small
-    // picture in the line.
+    Size box;  // 0 means no limit in that direction
+    // If true, marks colour the text between them: "获得[sun]金币[/]×3" or "[#ffce24]". "[pic:Items_3.jpg]" shows a
+    // small picture in the line.
     bool rich = false;
 
-    Size measure() const;                 // what the text takes with all of the above; also without a window
-    double shownSize() const;             // of the font, once the text fits its box
-    std::vector<Colour> colours() const;  // of its signs, each once
+    Size measure() const;                 // the size of the text as it is drawn; works without a window, too
+    double shownSize() const;             // the font size at which the text fits its box
+    std::vector<Colour> colours() const;  // the colours of the label's characters, each once
     void draw(Painter&) override;
     void drawTree(Painter&) override;
-    std::string words() const override;  // without marks
+    std::string words() const override;  // the text without its marks
 
 protected:
     void tick(double) override;
@@ -43,10 +44,10 @@ private:
     mutable std::shared_ptr<const Lines> laid;
 };
 
-// The width of a text in points, for layouts that measure before they place.
+// Returns the width of a text in points, for layouts that measure text before they place it.
 double textWidth(const std::string& text, double fontSize);
 
-// Digits and signs in the lettering of fights and counters: "numbers.damage" with the text "-1284".
+// A number in the style of fights and counters, such as "numbers.damage" with the text "-1284".
 class PictureNumber : public Label {
 public:
     explicit PictureNumber(const std::string& style = "numbers.plain", const std::string& text = "");

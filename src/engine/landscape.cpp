@@ -1,4 +1,4 @@
-// Landscapes that scroll: each layer stands beside itself as often as the node is wide.
+// Draws scrolling landscapes. Each layer is repeated until it fills the node's width.
 #include "engine/effects.h"
 #include "engine/painter.h"
 #include "engine/recipe.h"
@@ -21,7 +21,7 @@ void Landscape::draw(Painter& painter) {
     for (auto& layer : landscapeLook(landscape).layers) {
         const Size own = pictureSize(layer.picture);
         const double scale = size.h / own.h, width = own.w * scale;
-        // Distance is soft: large layers aren't drawn sharper than the screen shows their own size.
+        // Large layers are blurred on purpose: they aren't rendered sharper than at the picture's own size.
         const Region region = pictureRegion(layer.picture, painter.pixelsPerPoint());
         double x = std::fmod((distance * layer.pace + time * layer.drift) * scale, width);
         for (x = x > 0 ? -x : -x - width; x < size.w; x += width) painter.picture(region, {x, 0, width, size.h});

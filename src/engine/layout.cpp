@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr int MAX_DEPTH = 8;  // of layouts inside layouts
+constexpr int MAX_DEPTH = 8;  // the deepest nesting of layouts
 
-Growing growing;  // in the layout that is being read, and in those that it holds
-int reading = 0;  // how many, one inside the other
+Growing growing;  // the growing nodes of the layout that is being read and of the layouts inside it
+int reading = 0;  // how many layouts are being read, one inside the other
 
 void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node& to, int repeat);
 
@@ -70,7 +70,7 @@ NodePtr figure(Element& e) {
 NodePtr particles(Element& e) { return make<Particles>(e.text("file")); }
 NodePtr landscape(Element& e) { return make<Landscape>(e.text("file"), e.sized(320, 240)); }
 
-// ---- Lists, pages and what holds others
+// ---- Lists, pages and containers
 
 NodePtr scroll(Element& e) {
     const Size size = e.sized(e.within.w, e.within.h);
@@ -84,8 +84,8 @@ NodePtr scroll(Element& e) {
     return view;
 }
 
-// `row` names the template of a row, and `tall` the one that takes its place once a tall device has made the list much
-// higher. The screen gives the count and fills the rows.
+// Builds a list. `row` names the template of its rows. `tall` names the template that is used instead once a tall
+// device has made the list much higher. The screen sets the number of rows and fills them.
 NodePtr table(Element& e) {
     constexpr double TALL = 1.4;
     auto view = make<TableView>(e.sized(e.within.w, e.within.h), e.flag("sideways"));
@@ -107,7 +107,7 @@ NodePtr table(Element& e) {
     return view;
 }
 
-// Each <page> inside is one page.
+// Builds a view whose pages are its <page> elements.
 NodePtr pages(Element& e) {
     auto view = make<PageView>(e.sized(e.within.w, e.within.h));
     view->priority = int(e.number("priority"));
@@ -130,7 +130,7 @@ NodePtr plain(Element& e) {
     return node;
 }
 
-// Another layout, or a template of one.
+// Inserts another layout or a template of one.
 NodePtr use(Element& e) {
     static int depth = 0;
     const std::string name = e.text("layout", e.layout.file), part = e.text("part");
@@ -188,7 +188,8 @@ void addNode(Element& e, Node& parent, Vec2 offset) {
     e.finish();
 }
 
-// Its children once for each turn, beside and below each other; "{n}" in their attributes is the turn, from 1.
+// Adds the children of <repeat> several times, in rows and columns. "{n}" in their attributes is the number of the
+// repetition, from 1.
 void addRepeated(Layout& layout, const Markup& markup, pugi::xml_node element, Node& to) {
     Attributes own(markup, element);
     const int times = int(own.number("times")), columns = std::max(1, int(own.number("columns", times)));
@@ -222,7 +223,7 @@ void addStandIn(Layout& layout) {
     layout.add(at(make<Label>(layout.file, 10, PAPER), {160, 240}));
 }
 
-// Rows are built from theirs again and again, so those used last are kept.
+// Returns the parsed layout file. The latest 32 files are kept, because lists build each row from its file.
 std::shared_ptr<const Markup> markupOf(const std::string& name) {
     constexpr size_t MOST_KEPT = 32;
     struct Kept {

@@ -1,4 +1,4 @@
-// The parts of the theme in layouts: windows, buttons, tabs, plates, bars. `assets/layouts/README.md` describes them.
+// Builds the theme's parts of layouts: windows, buttons, tabs, plates, bars. `assets/layouts/README.md` describes them.
 #include "engine/layout_element.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -29,9 +29,9 @@ void Element::dress(Label& label) {
 
 namespace {
 
-// ---- Panels with words on them
+// ---- Panels with text
 
-constexpr double RIBBON_FACE = .56;  // the height of its middle: the ends hang lower
+constexpr double RIBBON_FACE = .56;  // the height of the ribbon's middle part, whose ends hang lower
 
 void addWords(Element& e, Node& to, Colour colour, double font) {
     if (!e.has("text")) return;
@@ -64,7 +64,8 @@ NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, SMALL_FONT); }
 
 // ---- Buttons
 
-// "SMGui20_06", "SMGui20_06, no" for a silent one, "SMGui20_06, coin.ogg" for a sound of its own.
+// Reads the `tap` attribute: a handler's name, optionally with a sound. "SMGui20_06, no" is silent, and "SMGui20_06,
+// coin.ogg" has its own sound.
 void bindTap(Button& button, const std::string& binding) {
     const size_t comma = binding.find(',');
     auto trimmed = [](std::string word) { return word.erase(0, word.find_first_not_of(' ')); };
@@ -77,7 +78,7 @@ void bindTap(Button& button, const std::string& binding) {
     else if (!sound.empty()) button.sound = sound;
 }
 
-// A red point in the corner, which the screen shows when there is news.
+// Adds a hidden red point to a node's corner. The screen shows the point when there is news.
 void addPoint(Node& node, const std::string& name) {
     if (name.empty()) return;
     auto point = at(make<Panel>("point", Size{9, 9}), {node.size.w - 4, node.size.h - 4});
@@ -86,13 +87,14 @@ void addPoint(Node& node, const std::string& name) {
     node.add(point, 1);
 }
 
-// Alone in the middle, above the words of a cell, else on their left.
+// Adds a button's icon: in the middle if the button has no text, above the text of a cell, otherwise on the left of the
+// text.
 void addIcon(Element& e, Button& button) {
     const std::string picture = e.picture();
     if (picture.empty()) return;
     const Size size = button.size;
     const bool alone = !e.has("text"), above = button.style == "cell";
-    // A glyph fills its square, whose corners must stay inside a disc.
+    // The corners of a square glyph must stay inside a round button.
     const bool onDisc = e.has("glyph") && (button.style == "round" || button.style.starts_with("disc"));
     const double side = e.number("icon", size.h * (above && !alone ? .52 : alone && !onDisc ? .8 : .66));
     auto icon = make<Sprite>(picture);
@@ -117,7 +119,7 @@ void addIcon(Element& e, Button& button) {
     }
 }
 
-// The price stands below the words; it may begin with the picture of a currency.
+// Adds a price below the button's text. The price may begin with the picture of a currency.
 void addPrice(Element& e, Button& button) {
     if (!e.has("price")) return;
     auto words = button.label(), price = make<Label>("", SMALL_FONT, words->colour);
@@ -130,7 +132,7 @@ void addPrice(Element& e, Button& button) {
     words->box.h = button.size.h * .5;
 }
 
-// Below a round button, on a plate of its own: an outline would drown such small signs.
+// Adds a caption below a round button, on a small plate. An outline would make such small characters hard to read.
 void addCaption(Element& e, Button& button) {
     if (!e.has("caption")) return;
     const Vec2 place{button.size.w / 2, -4};
@@ -171,7 +173,7 @@ NodePtr check(Element& e) {
     return box;
 }
 
-// An amount with its picture; with a handler also the cross that buys more.
+// Shows an amount with its picture. If it has a handler, also shows a plus sign, which buys more.
 NodePtr purse(Element& e) {
     auto purse = make<Button>("purse", e.text("text"), e.sized(93, 14));
     const Size size = purse->size;
@@ -202,7 +204,8 @@ NodePtr tab(Element& e) {
     return tab;
 }
 
-// A row of tabs with the tags 1, 2, 3 …; each is called NAME1, NAME2 …, its red point NAME1_point …
+// Builds a row of tabs with the tags 1, 2, 3 and so on. The tabs are called NAME1, NAME2 and so on, and their red
+// points NAME1_point and so on.
 NodePtr tabs(Element& e) {
     auto group = make<Node>();
     group->size = e.sized(e.within.w - 16, 18);
@@ -225,7 +228,7 @@ NodePtr tabs(Element& e) {
     return group;
 }
 
-// ---- Windows: the dark frame, its paper, the ribbon with the title and the cross that closes it.
+// ---- Windows: a dark frame, the paper, a ribbon with the title and a close button
 
 void addTitle(Element& e, Panel& window) {
     const double width = std::max(window.size.w * .44, textWidth(e.text("title"), 14) + 44);
@@ -244,8 +247,8 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// Pale hills on a tall paper, and before them a pavilion and a boat where a short list would leave it blank. They stand
-// above what is written below the list; windows without a list have their small print there.
+// Adds a window's paper. Tall papers show pale hills. If the window has a list, a pavilion and a boat fill the space
+// that a short list leaves empty. They stand above the text below the list.
 void addPaper(Element& e, Panel& window) {
     constexpr double TALL = 200, FRAME = 6;
     const auto list = e.element.find_node([](auto node) { return std::string_view(node.name()) == "table"; });
@@ -270,7 +273,7 @@ NodePtr window(Element& e) {
     return panel;
 }
 
-// ---- What shows a thing, a part or an amount
+// ---- Plates for things, stars, bars and rings
 
 NodePtr plate(Element& e) {
     auto node = make<Plate>(e.picture(), int(e.number("quality")), e.sized(34, 34));

@@ -1,4 +1,4 @@
-// Measures and renders single signs with FreeType.
+// Measures and renders single characters with FreeType.
 #include "engine/lettering.h"
 
 #include <SDL.h>
@@ -14,7 +14,7 @@ namespace {
 struct Fonts {
     FT_Library library = nullptr;
     FT_Stroker stroker = nullptr;
-    FT_Face brush, plain, title;  // none if its file is missing
+    FT_Face brush, plain, title;  // null if the file is missing
 
     Fonts() {
         FT_Init_FreeType(&library);
@@ -30,7 +30,8 @@ struct Fonts {
         return nullptr;
     }
 
-    // The first that has the sign shows it. The brush's 9 and a look alike, and amounts hold both: "4.9a".
+    // Returns the fonts for a character; the first one that contains it is used. Latin letters and digits don't use the
+    // brush font, in which "9" and "a" look alike: amounts such as "4.9a" contain both.
     std::array<FT_Face, 2> choicesFor(char32_t sign, Typeface face) const {
         if (face == Typeface::Title) return {title, plain};
         if (sign > ' ' && sign < 0x7f) return {plain, brush};
@@ -44,7 +45,7 @@ Fonts& fonts() {
 }
 
 struct Sign {
-    FT_Face face = nullptr;  // none without any font
+    FT_Face face = nullptr;  // null if no font could be read
     FT_UInt index = 0;
     double width = 1;
 };
@@ -65,7 +66,7 @@ const Sign& signOf(char32_t code, Typeface typeface = Typeface::Text) {
     return sign;
 }
 
-// The sign's shape, filled in white; none for spaces.
+// Returns the character's shape, filled in white; null for spaces.
 SDL_Surface* surfaceOf(const FT_Bitmap& bitmap) {
     if (!bitmap.width || !bitmap.rows) return nullptr;
     auto surface = SDL_CreateRGBSurfaceWithFormat(0, int(bitmap.width), int(bitmap.rows), 32, SDL_PIXELFORMAT_RGBA32);
@@ -84,7 +85,7 @@ struct Offset {
     bool blank = true;
 };
 
-// Renders the sign into the atlas and gives its place beside the pen.
+// Renders a character into the atlas and returns its offset from the pen.
 Offset renderSign(std::string_view key, const Sign& sign, double pixels, double edge) {
     if (!sign.face) return {};
     FT_Glyph glyph;
@@ -113,9 +114,9 @@ Offset renderSign(std::string_view key, const Sign& sign, double pixels, double 
 double glyphWidth(char32_t sign, Typeface face) { return signOf(sign, face).width; }
 
 GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge) {
-    // Quarters of a pixel are as fine as the eye sees.
+    // Sizes are rounded to quarters of a pixel; smaller differences aren't visible.
     struct Key {
-        char32_t sign;  // with the typeface in its highest bits
+        char32_t sign;  // the character, with the typeface in the highest bits
         uint16_t pixels, edge;
         auto operator<=>(const Key&) const = default;
         bool operator==(const Key&) const = default;

@@ -1,5 +1,6 @@
-// The game's lettering: LXGW WenKai Bold, with Noto Sans CJK for digits, Latin letters and what it lacks. Titles are
-// set in AR PL UKai.
+// Renders and measures characters. The game uses LXGW WenKai Bold, and Noto Sans CJK for digits, Latin letters and
+// missing characters. Titles use AR PL UKai.
+// In widths and heights 1 is the font's size.
 #pragma once
 
 #include "engine/label.h"
@@ -7,27 +8,31 @@
 
 // Widths and heights count in the font's size.
 constexpr double LINE_HEIGHT = 1.2;
-constexpr double SMALLEST_TEXT = 7.5;  // points; less is hard to read
-constexpr double BASELINE = .22;       // above the line's lower edge; it centres the signs in the line
+constexpr double SMALLEST_TEXT = 7.5;  // points; smaller text is hard to read
+// From the line's lower edge to the base line; this centres the characters in the line.
+constexpr double BASELINE = .22;
 
 double glyphWidth(char32_t sign, Typeface face = Typeface::Text);
 
-// A sign as a white picture in the atlas, at so many pixels and thickened all round by `edge` pixels.
+// A character as a white picture in the atlas. `pixels` is the font size. `edge` thickens the character all round by so
+// many pixels.
 struct GlyphPicture {
     Region region;
-    int left = 0, bottom = 0;  // of the picture, from the pen's place on the base line, in pixels, upwards
+    // The picture's lower left corner, in pixels right of and above the pen's place on the base line.
+    int left = 0, bottom = 0;
 };
 GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge);
 
-// The signs of a UTF-8 text; damaged bytes read as U+FFFD.
+// Returns the characters of a UTF-8 text. Damaged bytes become U+FFFD.
 std::u32string signsOf(std::string_view text);
 std::string textOf(std::u32string_view signs);
 
-// Control letters, marks of direction and of no width, and what is no letter at all: nobody sees them.
+// True for characters that show nothing: control characters, direction marks, characters of no width, and invalid
+// codes.
 bool isInvisible(char32_t sign);
-bool isBlank(char32_t sign);  // of whatever width
+bool isBlank(char32_t sign);  // true for spaces of any width
 
-// Words as one SVG path of font size 1, the pen from {0, 0} on the base line: for words in pictures.
+// A text as one SVG path with font size 1. It starts at {0, 0} on the base line. Pictures use it for their texts.
 struct Lettering {
     std::string path;
     double width = 0;

@@ -1,26 +1,26 @@
-// Views that scroll: free ones, lists of rows, pages.
+// Views that scroll: maps, lists of rows, and pages.
 #include "engine/painter.h"
 #include "engine/widgets.h"
 
 namespace {
-constexpr double DRAG_BEGINS = 6;      // points that a finger moves before it scrolls instead of tapping
-constexpr double BEYOND_ENDS = .4;     // how far the content follows the finger there
-constexpr double SLOWS_BY = 3.2;       // of a flung content, each second
-constexpr double SETTLES_BY = 14;      // of one that goes to its place
-constexpr double SPEED_SECONDS = .08;  // the end of a movement that says how fast it was
+constexpr double DRAG_BEGINS = 6;      // points that a finger moves before it scrolls the view instead of tapping
+constexpr double BEYOND_ENDS = .4;     // beyond its ends the content follows only this part of the finger's movement
+constexpr double SLOWS_BY = 3.2;       // how quickly flung content slows down; a rate per second
+constexpr double SETTLES_BY = 14;      // how quickly content moves to its target; a rate per second
+constexpr double SPEED_SECONDS = .08;  // the last part of a finger's movement, from which its speed is measured
 }  // namespace
 
 struct ScrollView::State {
     std::shared_ptr<Node> content = make<Node>();
     Vec2 offset;
     bool vertical, horizontal;
-    std::map<int, Vec2> fingers;  // those that move it, in the view's points
-    bool pinched = false;         // a finger left over from a pinch moves nothing
+    std::map<int, Vec2> fingers;  // the fingers that move the content, in the view's points
+    bool pinched = false;         // true after a pinch until all fingers are lifted; the last finger then moves nothing
     struct Step {
         double time;
         Vec2 at;
     };
-    std::vector<Step> steps;  // of the finger
+    std::vector<Step> steps;  // the finger's latest places
     Vec2 speed;
     std::optional<Vec2> target;
 };
@@ -34,7 +34,7 @@ ScrollView::ScrollView(Size size, bool vertical, bool horizontal) : Clip(size), 
     onTouch({.began =
                  [this](const Touch& touch) {
                      if (!enabled) return false;
-                     state->speed = {};  // the finger stops it
+                     state->speed = {};  // a finger stops the moving content
                      state->steps = {{touch.held, toLocal(touch.at)}};
                      return true;
                  },
@@ -114,7 +114,7 @@ void ScrollView::drag(const Touch& touch) {
     Vec2 wanted = state->offset + Vec2{state->horizontal ? -way.x : 0, state->vertical ? way.y : 0};
     Vec2 inside = clamped(wanted);
     if (!bounce) return place(inside);
-    // Beyond its ends the content follows more and more unwillingly.
+    // Beyond its ends the content follows the finger only partly.
     Vec2 before = clamped(state->offset);
     if (wanted.x != inside.x && inside.x == before.x)
         wanted.x = state->offset.x + (wanted.x - state->offset.x) * BEYOND_ENDS;
@@ -157,7 +157,7 @@ TableView::TableView(Size size, bool sideways) : ScrollView(size, !sideways, sid
 
 void TableView::reload(bool keepOffset) {
     int rows = count ? count() : 0;
-    // A line holds `columns` rows and is as thick as the thickest of them.
+    // A line holds `columns` rows. The largest row sets the line's thickness.
     places.clear();
     double line = 0, thick = 0, along = 0;
     for (int row = 1; row <= rows; ++row) {
@@ -170,12 +170,13 @@ void TableView::reload(bool keepOffset) {
     auto before = built;
     if (!keepOffset) scrollTo({});
     setContentSize(sideways ? Size{line + thick, size.h} : Size{size.w, line + thick});
-    // Rows that stayed in sight still show what they did.
+    // Rows that were already visible may show old values, so they are built again.
     for (auto& [row, node] : before)
         if (shown(row) == node) build(row);
 }
 
-// Filling a row is the game's code, which may reload the list: nothing is held over the call.
+// Builds a visible row. The game's functions `row` and `fill` may reload the list, so no iterator or reference is kept
+// during these calls.
 void TableView::build(int number) {
     NodePtr old = shown(number);
     if (!old && !spare.empty()) {
@@ -191,7 +192,7 @@ void TableView::build(int number) {
     settle(number);
 }
 
-// A row's box stands in the middle of its place.
+// Centres a row's node in its place.
 void TableView::settle(int number) {
     Rect place = places[size_t(number) - 1];
     Node& node = *built[number];
@@ -236,7 +237,7 @@ void TableView::scrollToRow(int row, bool animated) {
 PageView::PageView(Size size) : ScrollView(size, false, true) {}
 
 void PageView::addPage(NodePtr page) {
-    // Its box stands in the middle of its place.
+    // The page is centred in its place.
     Vec2 middle{(pages + .5) * size.w, size.h / 2};
     page->position = middle + Vec2{(page->anchor.x - .5) * page->size.w, (page->anchor.y - .5) * page->size.h};
     content()->add(page);
@@ -246,7 +247,7 @@ void PageView::addPage(NodePtr page) {
 int PageView::page() const { return std::clamp(int(std::lround(offset().x / size.w)) + 1, 1, std::max(pages, 1)); }
 
 std::optional<Vec2> PageView::rest(Vec2 speed) const {
-    // A flick turns one page, however short its way.
+    // A flick turns one page, however short it is.
     int from = int(std::floor(offset().x / size.w)), next = speed.x > 60 ? from + 1 : speed.x < -60 ? from : page() - 1;
     return Vec2{std::clamp(next, 0, std::max(pages - 1, 0)) * size.w, 0};
 }

@@ -78,7 +78,7 @@ std::pair<double, double> Attributes::two(const char* name, char between, Size w
             measure(name, std::string_view(value).substr(at + 1), whole.h)};
 }
 
-// "12", "50%" or "100%-12".
+// Reads a length such as "12", "50%" or "100%-12". `whole` is what 100% means.
 double Attributes::measure(const char* name, std::string_view word, double whole) {
     double sum = 0;
     const char *at = word.data(), *end = at + word.size();

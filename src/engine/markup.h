@@ -1,5 +1,5 @@
-// Reads the XML files that people write by hand: layouts, pictures, the theme. Whatever is wrong becomes one line with
-// its file and line number, and the rest counts.
+// Reads the XML files that people write by hand: layouts, pictures, the theme. Each error is reported with its file and
+// line number, and the rest of the file is still used.
 #pragma once
 
 #include <pugixml.hpp>
@@ -8,9 +8,9 @@
 
 class Markup {
 public:
-    // `place` is what faults call the file. A damaged text is reported and keeps what stands before the damage.
+    // `place` names the file in error reports. Damaged XML is reported, and everything before the damage is kept.
     Markup(std::string place, std::string text);
-    // A file below assets/, or none if it is missing.
+    // Reads a file in assets/; null if it is missing.
     static std::shared_ptr<const Markup> read(const std::string& file);
 
     pugi::xml_node root() const { return document.document_element(); }
@@ -22,14 +22,15 @@ private:
     pugi::xml_document document;
 };
 
-// The entry of a list "a|b|c" for an index from 0; the list begins anew after its last.
+// Returns one entry of a list such as "a|b|c". `index` starts at 0; after the last entry the list starts again.
 std::string entryOf(std::string_view list, int index);
 
-// The attributes of one element. Each is asked for by name with what holds without it; `finish` reports the ones that
-// nobody asked for, so a misspelt one never passes in silence.
+// The attributes of an XML element. The caller reads each by name, with a default value. `finish` reports the
+// attributes that were never read, which finds misspelt names.
 class Attributes {
 public:
-    // For a repeated element `number` is its turn from 1: it takes the place of "{n}" and picks from "a|b|c".
+    // For an element inside <repeat>, `number` is the number of the repetition, from 1. It replaces "{n}" and chooses
+    // the entry of lists such as "a|b|c".
     Attributes(const Markup& markup, pugi::xml_node element, int number = 0)
         : markup(markup), element(element), repeat(number) {}
 
@@ -38,8 +39,8 @@ public:
     double number(const char* name, double otherwise = 0);
     bool flag(const char* name, bool otherwise = false);  // "yes" or "no"
     Colour colour(const char* name, Colour otherwise);
-    Vec2 pair(const char* name, Vec2 otherwise);  // "12,40"; one number counts for both
-    // Places and sizes may be parts of what stands around them: "50%,100%-12", "100%x24".
+    Vec2 pair(const char* name, Vec2 otherwise);  // such as "12,40"; a single number is used for both
+    // Places and sizes may contain percentages of the parent's size: "50%,100%-12", "100%x24".
     Vec2 place(const char* name, Size within, Vec2 otherwise);
     Size size(const char* name, Size within, Size otherwise);
     template <class T>

@@ -1,4 +1,4 @@
-// Family, places, time and missing members of the scene graph's nodes.
+// The nodes of the scene graph: parents and children, places, timers and actions, and missing members.
 #include "engine/node.h"
 
 #include "engine/action.h"
@@ -7,18 +7,19 @@
 #include "engine/painter.h"
 
 namespace {
-// Counts up with every job that starts and every pass through a tree. A pass runs only jobs that are older than itself,
-// so what is started in one frame begins in the next, wherever in the tree it hangs.
+// A counter that rises with every new job and with every pass through a tree. A pass runs only jobs that started before
+// it. So a job that starts in one frame first runs in the next, wherever its node is in the tree.
 uint64_t moment = 0;
 uint64_t passBegan = 0;
 
 int openGuards = 0;
-std::vector<NodePtr> removed;  // nodes that left their parent while callbacks were running
+// Nodes that were removed while callbacks were running; they are kept alive until the callbacks end.
+std::vector<NodePtr> removed;
 const bool* runningActionEnded = nullptr;
 
 uint64_t arrivals = 0;
 
-// Works on a copy, since a handler may add or clear handlers.
+// Calls all handlers. Works on a copy of the list, because a handler may add or remove handlers.
 void callAll(const std::vector<std::function<void()>>& handlers) {
     if (handlers.empty()) return;
     for (auto& handler : std::vector(handlers)) trapped(handler);
@@ -32,7 +33,7 @@ NodeGuard::~NodeGuard() {
         --openGuards;
         return;
     }
-    // A node's end may remove others, which join the list.
+    // Destroying a node may remove others, which are then added to `removed`.
     while (!removed.empty()) {
         auto gone = std::move(removed);
         removed.clear();
@@ -47,7 +48,7 @@ struct Node::Clockwork {
         TimerId id;
         uint64_t began;
         int tag = 0;
-        ActionPtr action;  // none for a timer
+        ActionPtr action;  // null for a timer
         double interval = 0, elapsed = 0;
         bool repeats = false, ended = false;
         std::function<void()> call;
@@ -69,7 +70,7 @@ struct Node::Clockwork {
 
     void run(Node& node, double seconds) {
         ++running;
-        // Jobs that start meanwhile are younger than this pass; they stand at the end and wait.
+        // Jobs that start during this pass are added at the end and wait for the next one.
         for (size_t i = 0, count = jobs.size(); i < count; ++i) {
             Job& job = *jobs[i];
             if (job.ended || job.began > passBegan) continue;
@@ -83,7 +84,7 @@ struct Node::Clockwork {
 private:
     static void runAction(Node& node, Job& job, double seconds) {
         const bool* outer = std::exchange(runningActionEnded, &job.ended);
-        bool over = true;  // also for an action that throws
+        bool over = true;  // also ends an action that throws
         trapped([&] { over = job.action->step(node, seconds) >= 0; });
         if (over) job.ended = true;
         runningActionEnded = outer;
@@ -91,7 +92,7 @@ private:
 
     static void runTimer(Job& job, double seconds) {
         job.elapsed += seconds;
-        // Sums of frame times miss round intervals by a hair.
+        // The tolerance makes up for rounding errors in the sum of frame times.
         if (job.elapsed + 1e-9 < job.interval) return;
         if (!job.repeats) job.ended = true;
         else job.elapsed = job.interval > 0 ? std::max(0.0, std::fmod(job.elapsed + 1e-9, job.interval) - 1e-9) : 0;
@@ -103,7 +104,7 @@ private:
     }
 };
 
-// ---- Family
+// ---- Parents and children
 
 Node::~Node() {
     for (auto& child : childNodes) child->parentNode = nullptr;
@@ -149,7 +150,8 @@ const std::vector<NodePtr>& Node::children() const {
     return childNodes;
 }
 
-// A layout's own names come before those of the cells and other layouts that it holds.
+// Finds a node by name. Names of this layout come before names in the layouts that it contains, such as the cells of
+// lists.
 NodePtr Node::find(const std::string& name) const {
     std::vector<const Node*> layouts;
     const auto findOwn = [&](const auto& again, const Node& node) -> NodePtr {
@@ -288,7 +290,8 @@ void Node::endClockwork() {
 
 void Node::advance(double seconds) {
     NodeGuard guard;
-    const auto self = weak_from_this().lock();  // its owner may let go of it meanwhile
+    // Keeps this node alive, because its owner may release it during the call.
+    const auto self = weak_from_this().lock();
     uint64_t outer = std::exchange(passBegan, ++moment);
     step(seconds * pace);
     passBegan = outer;
@@ -299,7 +302,7 @@ void Node::step(double seconds) {
     tick(seconds);
     if (auto call = onFrame) trapped([&] { call(seconds); });
     if (childNodes.empty()) return;
-    // The guard of the pass keeps removed nodes alive, so plain pointers hold; whoever left is passed over.
+    // The guard in `advance` keeps removed nodes alive, so plain pointers are safe here. Removed nodes are skipped.
     for (Node* child : currentChildren())
         if (child->parentNode == this && !child->ownClock && child->pace > 0) child->step(seconds * child->pace);
 }

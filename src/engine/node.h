@@ -1,4 +1,4 @@
-// The scene graph: whatever stands on the screen is a node, held by its parent.
+// The scene graph: everything on the screen is a node, and each node belongs to its parent.
 #pragma once
 
 #include "engine/geometry.h"
@@ -13,27 +13,30 @@ using TimerId = uint64_t;
 enum class Blend : uint8_t { Normal, Add, Multiply };
 
 struct Touch {
-    int id = 0;       // the finger, from 0
-    Vec2 at, from;    // now and where it began, in the scene's points; Node::toLocal converts
-    double held = 0;  // seconds since it began
+    int id = 0;       // the finger's number, from 0
+    Vec2 at, from;    // the touch's present place and its first one, in the scene's points; Node::toLocal converts them
+    double held = 0;  // seconds since the touch began
 };
 
-constexpr int MENU_PRIORITY = -128;  // of buttons, lists and the windows that block what is behind them
+constexpr int MENU_PRIORITY = -128;  // the priority of buttons, lists and windows that block touches
 
-// What a node does with touches. Nodes are asked by their `priority`, the lower one first (-129 before -128 before 0),
-// and among equal ones the node that is drawn last. A node counts at least as much as its parent, so a window that
-// blocks touches never blocks its own buttons. A claimed touch that swallows is offered to nobody behind.
+// How a node reacts to touches. Touches are offered to nodes in the order of their `priority`, the lowest number first
+// (-129 before -128 before 0). Among equal priorities, the node that was drawn last comes first. A node has at least
+// the priority of its parent, so a window that blocks touches never blocks its own buttons. Once a node with `swallow`
+// has claimed a touch, the nodes after it don't get it.
 struct TouchHandler {
-    std::function<bool(const Touch&)> began;  // true claims the touch: the others below then get its course
+    // Returns true to claim the touch; the node then also gets the calls below.
+    std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved, ended, cancelled;
     bool swallow = true;
-    bool everywhere = false;  // also touches that miss the node
-    // Asked at each move of a touch that this node or one below it has claimed. True takes it for this node alone: the
-    // others get `cancelled`, and this one `began` unless it had it. So lists take the finger from buttons.
+    bool everywhere = false;  // the node also gets touches outside its area
+    // Called each time a touch moves that this node or a node inside it has claimed. Returning true takes the touch for
+    // this node alone: the other nodes get `cancelled`, and this node gets `began` if it hasn't had it yet. Lists use
+    // this to start scrolling when a finger on a button moves.
     std::function<bool(const Touch&)> steals;
 };
 
-// While one stands, nodes that are removed stay alive: callbacks may take anything out of the tree, themselves too.
+// Keeps removed nodes alive while a guard exists. So callbacks may remove any node, even the one that is calling them.
 class NodeGuard {
 public:
     NodeGuard();
@@ -47,35 +50,38 @@ public:
     Node(const Node&) = delete;
     virtual ~Node();
 
-    std::string name;  // the member name by which code and tours find it
-    int tag = 0;       // free for the owner, usually a row or slot number from 1
+    std::string name;  // the name by which code and tours find the node
+    int tag = 0;       // a number for the owner's use, usually a row or slot from 1
 
     Vec2 position, scale{1, 1};
     double rotation = 0;  // degrees, clockwise
-    Vec2 anchor;          // the point that stands at `position`, as a fraction of `size`: {0, 0} is the lower left
+    // The point of the node that is placed at `position`, as a fraction of `size`; {0, 0} is the lower left.
+    Vec2 anchor;
     Size size;
-    int z = 0;  // children are drawn by rising z, equal ones in the order they were added
+    int z = 0;  // children with a higher `z` are drawn later; equal ones in the order in which they were added
 
-    bool visible = true;  // a hidden subtree isn't drawn and takes no touches; its actions go on
-    double opacity = 1;   // opacity, tint and grey hold for the whole subtree
+    bool visible = true;  // a hidden node and its children aren't drawn and take no touches; their actions continue
+    double opacity = 1;   // opacity, tint and grey also apply to all children
     Colour tint = WHITE;
     bool grey = false;
     Blend blend = Blend::Normal;
-    bool fleeting = false;  // it passes by, as a toast does: the check of pictures leaves the subtree alone
+    // The node appears only briefly, as a toast does; the check of pictures skips it and its children.
+    bool fleeting = false;
 
-    // ---- Family
+    // ---- Parents and children
     template <class T>
     std::shared_ptr<T> add(std::shared_ptr<T> child, int z = 0) {
         attach(child, z);
         return child;
     }
-    // Takes the node out of its parent and ends its actions and timers. Its handlers stay, so it can be added again.
+    // Removes the node from its parent and ends its actions and timers. Its handlers stay, so the node can be added
+    // again.
     void remove();
     void removeChildren();
     Node* parent() const { return parentNode; }
-    const std::vector<NodePtr>& children() const;  // in the order they are drawn
-    // The first node below this one with that name, at any depth. A missing one, or one of another kind, is reported
-    // and gives a detached stand-in, so callers never test.
+    const std::vector<NodePtr>& children() const;  // in drawing order
+    // Returns the first node of this name inside this one, at any depth. If there is none, or it has another type, this
+    // is reported and a detached stand-in is returned, so callers needn't check.
     template <class T = Node>
     std::shared_ptr<T> child(const std::string& name) const {
         auto found = std::dynamic_pointer_cast<T>(find(name));
@@ -83,33 +89,34 @@ public:
         reportMissing(name);
         return makeStandIn<T>();
     }
-    NodePtr find(const std::string& name) const;  // none if there is none
-    NodePtr childWithTag(int tag) const;          // direct children only; none if there is none
-    bool onScreen() const { return entered; }     // part of the running scene
+    NodePtr find(const std::string& name) const;  // null if there is no such node
+    NodePtr childWithTag(int tag) const;          // looks only at direct children; null if there is none
+    bool onScreen() const { return entered; }     // true if the node is part of the running scene
 
-    // Called when the node joins or leaves the running scene; parents enter first and leave last.
+    // Called when the node joins or leaves the running scene. Parents join before their children and leave after them.
     std::vector<std::function<void()>> onEnter, onExit;
 
     // ---- Places
     Transform toParent() const;
     Transform toScene() const;
     Vec2 toLocal(Vec2 scenePoint) const { return toScene().inverse().apply(scenePoint); }
-    Rect boundsInScene() const;  // the upright box around `size`
+    Rect boundsInScene() const;  // the box around the node, with sides parallel to the scene's
 
-    // ---- Time. Actions and timers run in the order they were started, parents before children. They wait while the
+    // ---- Time. Actions and timers run in the order in which they were started, parents before children. They pause
+    // while the node isn't part of the running scene
     // node isn't part of the running scene.
-    void run(const std::shared_ptr<Action>& action, int tag = 0);  // a copy of it, so that nodes can share one
+    void run(const std::shared_ptr<Action>& action, int tag = 0);  // runs a copy, so several nodes can share an action
     void stopActions();
     void stopActions(int tag);
     bool running(int tag) const;
-    bool acting() const;                                        // any action runs
-    TimerId after(double seconds, std::function<void()> call);  // 0 s: in the next frame
-    TimerId every(double seconds, std::function<void()> call);  // at most once a frame
+    bool acting() const;                                        // true if any action is running
+    TimerId after(double seconds, std::function<void()> call);  // 0 seconds: in the next frame
+    TimerId every(double seconds, std::function<void()> call);  // called at most once a frame
     void cancel(TimerId timer);
     std::function<void(double seconds)> onFrame;
 
-    // A subtree's clock. `pace` speeds it up or, at 0, stops it. With `ownClock` the frames pass it by and its owner
-    // calls `advance`, as a fight does with its figures.
+    // The speed of time for this node and its children; 0 stops it. With `ownClock` frames skip the node, and its owner
+    // calls `advance` instead, as a fight does for its figures.
     double pace = 1;
     bool ownClock = false;
     void advance(double seconds);
@@ -117,24 +124,25 @@ public:
     // ---- Touches
     int priority = 0;
     void onTouch(TouchHandler handler) { touch = std::make_shared<TouchHandler>(std::move(handler)); }
-    // Takes every touch that reaches it, so that nothing behind it reacts: windows and dialogs.
+    // Claims every touch that reaches this node, so that nothing behind it reacts. Windows and dialogs use this.
     void blockTouches(int priority = MENU_PRIORITY);
     std::shared_ptr<TouchHandler> touch;
-    // Whether a touch there is on this node; shaped nodes override it.
+    // True if a touch at this place is on the node. Nodes that aren't rectangular override it.
     virtual bool hit(Vec2 local) const { return Rect{0, 0, size.w, size.h}.contains(local); }
 
-    // Whether children show at that place. Clips say no outside their shape, and touches don't pass there either.
+    // True if children are visible at this place. Clips return false outside their shape, and touches don't reach their
+    // children there.
     virtual bool showsAt(Vec2 local) const { return (void)local, true; }
 
-    // ---- Drawing. A headless game never calls these two.
-    virtual void draw(Painter&) {}    // this node alone, in its own points
-    virtual void drawTree(Painter&);  // this node and its children; clips, masks and targets override it
+    // ---- Drawing. These two are never called in a game without a screen
+    virtual void draw(Painter&) {}    // draws this node without its children, in its own points
+    virtual void drawTree(Painter&);  // draws this node and its children; clips and masks override it
 
-    // The text that a person reads on this node, if any; tours and tests look for it.
+    // The text that is visible on this node, if any. Tours and tests search for it.
     virtual std::string words() const { return {}; }
 
 protected:
-    virtual void tick(double seconds) { (void)seconds; }  // what a kind of node does each frame by itself
+    virtual void tick(double seconds) { (void)seconds; }  // work that a type of node does in each frame
 
 private:
     friend class Director;
@@ -146,12 +154,12 @@ private:
     void reportMissing(const std::string& name) const;
     std::vector<Node*> currentChildren() const;
 
-    struct Clockwork;  // actions and timers; absent while there are none
+    struct Clockwork;  // holds the actions and timers; null while there are none
     Clockwork& clock();
     std::shared_ptr<Clockwork> clockwork;
     Node* parentNode = nullptr;
     mutable std::vector<NodePtr> childNodes;
-    uint64_t arrival = 0;  // when it joined its parent, counted over all nodes
+    uint64_t arrival = 0;  // the order in which nodes joined their parents, counted over all nodes
     bool entered = false;
 };
 
@@ -160,7 +168,7 @@ std::shared_ptr<T> make(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// A node at a place, for building trees in code: `at(make<Label>("…"), {10, 20})`.
+// Sets a node's place and returns the node, for building trees in code: `at(make<Label>("…"), {10, 20})`.
 template <class T>
 std::shared_ptr<T> at(std::shared_ptr<T> node, Vec2 position, Vec2 anchor = {.5, .5}) {
     node->position = position;

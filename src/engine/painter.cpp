@@ -1,5 +1,5 @@
-// Collects triangles of one texture and hands them to SDL's renderer in one call. All colours are multiplied by their
-// opacity, so a glow is a colour without opacity and needs no call of its own.
+// Collects triangles that use the same texture and passes them to SDL's renderer in one call. All colours are
+// multiplied by their opacity. So a glow is simply a colour with opacity 0, and needs no separate call.
 #include "engine/painter.h"
 
 #include <SDL.h>
@@ -35,7 +35,7 @@ SDL_Rect common(const SDL_Rect& a, const SDL_Rect& b) {
 struct Painter::State {
     SDL_Renderer* renderer = nullptr;
     SDL_Rect frame{};
-    std::vector<SDL_Rect> clips;  // the first is the whole frame
+    std::vector<SDL_Rect> clips;  // the first clip is the whole frame
     std::vector<std::shared_ptr<SDL_Texture>> layers;
     size_t usedLayers = 0;
     std::vector<SDL_Texture*> targets;
@@ -43,20 +43,21 @@ struct Painter::State {
     SDL_Texture* texture = nullptr;
     SDL_BlendMode blend = OVER;
     std::vector<SDL_Vertex> corners;
-    std::vector<int> indices;  // count from the batch's first corner
+    std::vector<int> indices;  // counted from the first corner of the batch
 
-    // What the frame draws, in its order. It reaches the renderer at the end, when all pictures that were new are in
-    // their textures: a texture that changes while it is drawn from makes the device wait.
+    // The frame's drawing commands in their order. They are sent to the renderer at the end of the frame, after all new
+    // pictures have been copied into their textures. Changing a texture between drawing commands would make the
+    // graphics device wait.
     struct Batch {
         SDL_Texture* texture;
         SDL_BlendMode blend;
         size_t corner, cornersEnd, index, indicesEnd;
         SDL_Rect clip;
         SDL_Texture* target;
-        bool clears;  // the target, before anything else
+        bool clears;  // clears the target before drawing
     };
     std::vector<Batch> batches;
-    size_t firstCorner = 0, firstIndex = 0;  // of the batch that is being filled
+    size_t firstCorner = 0, firstIndex = 0;  // the start of the batch that is being filled
 
     void flush() {
         if (indices.size() == firstIndex) return;
@@ -71,7 +72,8 @@ struct Painter::State {
     }
 
     void show() {
-        // Making a texture turns textures off, and without shaders SDL turns them on again only after a plain shape.
+        // Creating a texture switches texturing off. Without shaders SDL switches it on again only after drawing a
+        // plain shape, such as this point.
         SDL_RenderDrawPoint(renderer, 0, 0);
         SDL_Texture* target = nullptr;
         for (const Batch& batch : batches) {
@@ -99,7 +101,7 @@ struct Painter::State {
         blend = mode;
     }
 
-    // Whether any of the last corners can be seen; those that can't are taken back.
+    // Returns false and removes the corners from `first` on if they lie outside the visible area.
     bool keepVisible(size_t first) {
         const SDL_Rect& clip = clips.back();
         float left = INFINITY, right = -INFINITY, top = INFINITY, bottom = -INFINITY;
@@ -135,7 +137,7 @@ SDL_Color ink(const Paint& paint, Colour colour) {
 
 SDL_BlendMode mode(const Paint& paint) { return paint.blend == Blend::Multiply ? MULTIPLY : OVER; }
 
-// A spot of white in the atlas, so that plain colours are drawn together with the pictures around them.
+// A white area in the atlas. Plain colours use it, so they can be drawn in the same call as the pictures around them.
 const Region& white() {
     if (auto region = atlas().find("white")) return *region;
     auto surface = SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_RGBA32);
@@ -164,7 +166,7 @@ void Painter::end() {
     state->flush();
     atlas().upload();
     state->show();
-    state->texture = nullptr;  // the atlas may free it before the next frame
+    state->texture = nullptr;  // the atlas may free this texture before the next frame
     atlas().endFrame();
 }
 
@@ -299,7 +301,7 @@ double Painter::pixelsPerPoint(double stretch) const {
 
 Vec2 Painter::onPixel(Vec2 at) const {
     const Transform& t = now.transform;
-    constexpr double NONE = 1e-9;  // what is left of a quarter turn
+    constexpr double NONE = 1e-9;  // rounding error of a turn by 90 degrees
     bool upright = std::abs(t.b) + std::abs(t.c) < NONE || std::abs(t.a) + std::abs(t.d) < NONE;
     if (!upright) return at;
     Vec2 p = t.apply(at);

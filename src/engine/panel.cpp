@@ -1,4 +1,4 @@
-// Parts of the theme that keep their corners at any size, and plates.
+// Draws the parts of the theme, which keep their corners at any size, and plates.
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"
@@ -17,12 +17,13 @@ Panel::Panel(const std::string& style, Size size) : style(style) { this->size = 
 
 namespace {
 
-// One direction of a stretched picture: the places of its three parts on the node and in the texture.
+// A stretched picture is cut into three parts in each direction. These are their limits in one direction, on the node
+// and in the texture.
 struct Cuts {
     double at[4];
     int in[4];
 
-    // `edge` and `length` are the picture's, `scale` turns them into points of the node.
+    // `edge` and `length` are measured in the picture's points. `scale` converts them to points of the node.
     Cuts(double edge, double length, double scale, double wanted, int pixels) {
         const double shown = edge * scale;
         const int inside = int(std::lround(edge / length * pixels));
@@ -53,7 +54,7 @@ void drawPanel(Painter& painter, const std::string& style, Size size) {
         return painter.picture(pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey),
                                {0, 0, size.w, size.h});
     }
-    // Edges keep their width where they fit; a direction without any gives the scale.
+    // Edges keep their width if there is room. If only one direction has edges, the other one sets the scale.
     double scale = 1;
     if (slice.y == 0) scale = size.h / own.h;
     else if (slice.x == 0) scale = size.w / own.w;
@@ -121,7 +122,8 @@ void Plate::setStars(int count) {
 }
 
 void Plate::draw(Painter& painter) {
-    // A portrait covers its plate, but not what tells a high quality. On small ones studs would cover the face.
+    // A hero's portrait covers its plate, so the rim of high qualities is drawn over the portrait. Small plates get a
+    // thin line instead, because the rim's studs would cover the face.
     constexpr int RICH = 4, BEST = 6;
     constexpr double SMALL = 30;
     const bool rich = quality >= RICH && quality <= BEST, small = rich && size.h < SMALL;

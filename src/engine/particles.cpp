@@ -1,4 +1,5 @@
-// Sparks, petals and smoke from `assets/particles`. Chance here is only for the eye.
+// Particle effects from `assets/particles`, such as sparks, petals and smoke. Their random numbers affect only the
+// picture.
 #include <random>
 
 #include "engine/effects.h"
@@ -7,16 +8,16 @@
 #include "engine/pictures.h"
 
 namespace {
-using Range = Vec2;  // from x to y
+using Range = Vec2;  // a range from x to y
 
-// How an effect's particles begin and fly. `assets/particles/README.md` explains each value.
+// The settings of a particle effect. `assets/particles/README.md` explains each value.
 struct ParticleRecipe {
     std::string picture;
     double seconds = 0, rate = 30, burst = 0;
     Vec2 area, gravity;
     Range life{1, 1}, angle{0, 360}, speed{20, 40}, size{6, 6}, spin;
     double grow = 1, drag = 0, fade = .5;
-    std::vector<Colour> colours;  // white without one
+    std::vector<Colour> colours;  // white if the list is empty
     Blend blend = Blend::Normal;
 };
 

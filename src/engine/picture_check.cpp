@@ -17,12 +17,12 @@ double contrast(Colour a, Colour b) {
 
 namespace {
 
-// Walks through the nodes in the order in which they are drawn, and remembers what lies where.
+// Visits the nodes in drawing order and remembers the texts and backgrounds at each place.
 class PictureCheck {
 public:
     explicit PictureCheck(bool hasEdges) : hasEdges(hasEdges) {}
 
-    // What a node takes over from those above it.
+    // What a node inherits from the nodes around it.
     struct Around {
         Transform toScreen;
         double opacity = 1;
@@ -32,15 +32,16 @@ public:
         const Button* button = nullptr;
         const Node* list = nullptr;
         std::optional<Colour> behindList;
-        std::optional<Rect> box, clip;  // the nearest panel, and what the clips leave to be seen
+        std::optional<Rect> box, clip;  // the nearest panel, and the visible area inside all clips
     };
 
     void look(const Node& node, Around around) {
         around.opacity *= node.opacity;
         if (!node.visible) return;
-        const bool leftAlone = isLeftAlone(node, around);  // it may be about to appear
+        const bool leftAlone = isLeftAlone(node, around);  // a node that is skipped may be about to appear
         if (around.opacity < .05 && !leftAlone) return;
-        if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();  // a window begins
+        // A window begins here, which covers the texts behind it.
+        if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();
         if (leftAlone) return showsSomething(node, around.toScreen);
         around.toScreen = node.toParent().within(around.toScreen);
         around.tint = tinted(around.tint, node.tint);
@@ -55,7 +56,7 @@ public:
         for (auto& child : node.children()) look(*child, around);
     }
 
-    // Of a whole screen: a block across it in which there is nothing to see.
+    // Reports empty areas that are as wide as the screen and higher than an eighth of it.
     void lookForPlainAreas() {
         constexpr int MOST = HEIGHT / 8;
         for (int y = 0, from = 0; y <= HEIGHT; ++y) {
@@ -71,10 +72,10 @@ public:
 
 private:
     static constexpr double READABLE = 4.5, READABLE_WHEN_SHUT = 3;
-    static constexpr double SLACK = 1;  // points; signs don't fill their squares
+    static constexpr double SLACK = 1;  // points; characters don't fill their whole box
     static constexpr Rect SCREEN{0, 0, Director::DESIGN.w, Director::DESIGN.h};
 
-    // ---- What there is to see at each height. Plain grounds as wide as the screen cover what lies behind them.
+    // ---- The heights at which something is visible. Plain backgrounds as wide as the screen hide what is behind them
 
     static constexpr int HEIGHT = int(Director::DESIGN.h);
 
@@ -94,7 +95,7 @@ private:
 
     struct Ground {
         Rect place;
-        std::optional<Colour> colour;  // none for a picture
+        std::optional<Colour> colour;  // none if the background is a picture
         const Node* list;
     };
     struct Text {
@@ -147,7 +148,7 @@ private:
         } else if (auto* fill = dynamic_cast<const Fill*>(&node)) {
             cover(place, fill->colour, around);
         } else if (typeid(node) != typeid(Node)) {
-            cover(place, std::nullopt, around);  // it may draw anything
+            cover(place, std::nullopt, around);  // other types of nodes may draw anything
         }
     }
 
@@ -156,7 +157,8 @@ private:
         if (!pictureExists(picture)) report(node, around, "a stand-in shows for the picture " + picture);
         const Recipe* recipe = recipeOf(picture);
         cover(place, recipe ? recipe->ground : std::nullopt, around);
-        if (recipe && recipe->slice == Vec2{}) mark(place, true);  // a drawing, though words can be read on it
+        // A drawing counts as visible content, even if text is readable on it.
+        if (recipe && recipe->slice == Vec2{}) mark(place, true);
     }
 
     void cover(Rect place, std::optional<Colour> colour, const Around& around) {
@@ -179,9 +181,11 @@ private:
         const std::string words = label.words();
         if (words.find_first_not_of(" \n") == words.npos) return;
         const Size size = label.measure();
-        const double font = label.shownSize(), blank = font * .15;  // above and below the signs of a line
+        // The empty space above and below the characters of a line.
+        const double font = label.shownSize(), blank = font * .15;
         const Transform& t = around.toScreen;
-        // Its `size` follows a new text only in the next frame.
+        // A label's `size` is updated only in the next frame after a change of its text, so this works out the
+        // difference.
         const Vec2 grown{(size.w - label.size.w) * label.anchor.x, (size.h - label.size.h) * label.anchor.y};
         const Rect place = boxAround({-grown.x, blank - grown.y, size.w, size.h - 2 * blank}, t);
         if (around.clip && !around.clip->overlaps(place)) return;
@@ -192,7 +196,7 @@ private:
         if (!label.wrap && !label.rich && label.box.w > 0 && textWidth(label.text, font) > label.box.w + SLACK)
             flaw("has no room, and ends in dots");
         if (hasEdges && !around.list && !holds(SCREEN, place)) flaw("leaves the screen");
-        // Words beside their panel, as below a round button, are meant to stand there.
+        // A text whose centre is outside its panel, such as the caption below a round button, is meant to be there.
         else if (around.box && around.box->contains(place.centre()) && !holds(*around.box, place))
             flaw("leaves its box");
         for (const Text& other : texts) {
@@ -214,7 +218,7 @@ private:
         }
     }
 
-    // What scrolls is the ground only of what scrolls with it.
+    // Returns the background colour at a place. Nodes in a list are backgrounds only for texts of the same list.
     std::optional<Colour> groundAt(Vec2 at, const Around& around) const {
         for (auto ground = grounds.rbegin(); ground != grounds.rend(); ++ground)
             if (ground->list == around.list && ground->place.contains(at)) return ground->colour;
@@ -227,7 +231,7 @@ private:
         if (!std::ranges::count(flaws, line)) flaws.push_back(line);
     }
 
-    // ---- Rectangles, colours and words
+    // ---- Rectangles, colours and texts
 
     static Rect boxAround(Rect rect, const Transform& t) {
         const Vec2 middle = t.apply(rect.centre());
@@ -247,7 +251,7 @@ private:
     static Colour tinted(Colour c, Colour tint) {
         return {uint8_t(c.r * tint.r / 255), uint8_t(c.g * tint.g / 255), uint8_t(c.b * tint.b / 255), c.a};
     }
-    // A colour as it is painted over another.
+    // Returns a colour as it looks when it is painted over another one.
     static Colour shown(Colour c, Colour below, const Around& around) {
         if (around.grey) c.r = c.g = c.b = uint8_t((c.r * 77 + c.g * 151 + c.b * 28) / 256);
         c = tinted(c, around.tint);
@@ -278,7 +282,7 @@ private:
     std::array<bool, HEIGHT> drawn{};
     std::string latest;  // the layout of the latest screen or window
     std::vector<Ground> grounds;
-    std::vector<Text> texts;  // of the latest window, as far as nothing covers them
+    std::vector<Text> texts;  // the uncovered texts of the latest window
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Renders pictures when they are first asked for and keeps them in the atlas.
+// Renders pictures when they are first needed and keeps them in the atlas.
 #include "engine/pictures.h"
 
 #include <SDL_image.h>
@@ -20,7 +20,7 @@ constexpr const char* STAND_IN_SVG =
     "<rect x='1' y='1' width='30' height='30' rx='4' fill='#b23a2a' stroke='#efe3c4' stroke-width='1.5'/>"
     "<path d='M9,9 l14,14 M23,9 l-14,14' stroke='#efe3c4' stroke-width='3'/>";
 
-// The glyph file that the build made: a name, a tab, the path.
+// The glyphs of the file that the build makes. Each line has a name, a tab and an SVG path.
 const std::unordered_map<std::string, std::string>& glyphs() {
     static const auto all = [] {
         std::unordered_map<std::string, std::string> all;
@@ -39,7 +39,7 @@ std::string glyphSvg(const std::string& name) {
     return STAND_IN_SVG;
 }
 
-// What a name asks for: the recipe, without its background if it ends in ":bare".
+// The recipe that a picture's name means. A name that ends in ":bare" asks for the picture without its background.
 struct Wanted {
     const Recipe* recipe = nullptr;
     bool bare = false;
@@ -50,7 +50,7 @@ Wanted wanted(const std::string& name) {
     return {recipeOf(name.substr(0, name.size() - BARE.size())), true};
 }
 
-// SDL's reader knows the colours of the web, not ours.
+// Replaces the palette's colour names in an SVG text by their codes, because SDL's SVG reader doesn't know them.
 std::string inPalette(const std::string& svg) {
     std::string out;
     size_t done = 0;
@@ -90,7 +90,8 @@ SDL_Surface* render(const std::string& svg) {
     return converted;
 }
 
-// An image that came from outside, such as a player's portrait. Null, and reported once, for a file that holds none.
+// Loads an image from outside the game, such as a player's portrait. Returns null if the file isn't an image, which is
+// reported.
 SDL_Surface* loadPhoto(const std::string& name) {
     SDL_Surface* loaded = IMG_Load(name.substr(PHOTO.size()).c_str());
     if (!loaded) {
@@ -113,7 +114,7 @@ Size photoSize(const std::string& name) {
     return known->second;
 }
 
-// A warm grey, as of old paper.
+// Turns the picture into a warm grey, like old paper.
 void makeGrey(SDL_Surface* surface) {
     for (int y = 0; y < surface->h; ++y) {
         auto* pixel = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
@@ -127,14 +128,14 @@ void makeGrey(SDL_Surface* surface) {
 }
 
 const std::string& keyOf(const std::string& name, double scale, bool grey) {
-    static std::string key;  // used again each time: this runs for every sprite in every frame
+    static std::string key;  // reused between calls, because this function runs for every sprite in every frame
     key.assign(name).append(grey ? "\1" : "\2");
     const auto steps = uint32_t(scale * 256);
     key.append(reinterpret_cast<const char*>(&steps), sizeof steps);
     return key;
 }
 
-// Cuts the corners off, with smooth edges.
+// Rounds the picture's corners, with smooth edges.
 void roundCorners(SDL_Surface* surface, double radius) {
     for (int y = 0; y < surface->h; ++y) {
         auto* pixel = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
@@ -155,25 +156,25 @@ Surface finished(SDL_Surface* surface, Size points, bool grey, double round) {
 }
 
 constexpr double LARGE_PIXELS = 40000, ROUGH_PIXELS = 16000;
-// Seconds of drawing in a frame; what is asked for beyond them appears a frame later. Where frames take long anyway,
-// a window would otherwise stand half drawn for many of them.
+// The time for drawing new pictures in one frame, in seconds. Pictures beyond it appear a frame later. If frames take
+// long anyway, more time is allowed; otherwise a window would appear incomplete for many frames.
 constexpr double DRAWING_A_FRAME = .008, MOST_DRAWING = .05;
 bool mayShowRough = false;
 double drawingLeft = 0;
-// A scene's first window and its landscape come a few frames after it. Until then nothing stands half drawn: what was
-// never drawn is drawn at once, however long that takes.
+// For the first frames of a scene, pictures that were never drawn are drawn at once, however long that takes. The
+// scene's first window and landscape appear in these frames, and should appear complete.
 constexpr int FIRST_FRAMES = 30;
 int framesSinceSharp = 0;
 
-// The large picture that another thread draws. There is only one at a time: the game's own thread keeps a core, and a
-// window that is being dragged to another size doesn't queue its backdrop in every size in between.
+// The large picture that a second thread is drawing. There is only one at a time, which leaves a processor core for the
+// game's main thread. And while the player resizes the window, its background isn't queued in every size in between.
 struct LargePicture {
-    std::string key;  // in the atlas
+    std::string key;  // the picture's key in the atlas
     std::future<Surface> result;
-    bool wanted = true;  // by the current frame
+    bool wanted = true;  // true if the current frame needs the picture
 };
 std::optional<LargePicture> underWay;
-// The last large picture that is finished, while it is added to the atlas over several frames.
+// The latest finished large picture while it is added to the atlas over several frames.
 struct {
     std::string key;
     Surface drawn;
@@ -187,8 +188,9 @@ void drawBeside(const std::string& key, std::string svg, Size points, bool grey,
     underWay = LargePicture{key, std::async(std::launch::async, std::move(draw))};
 }
 
-// A picture at the scale at which it was last drawn stands in for it while it is drawn at another.
-std::unordered_map<std::string, std::string> lastKeys;  // by keys without their scale
+// The keys of the latest version of each picture. While a picture is drawn at a new scale, its previous version is
+// shown.
+std::unordered_map<std::string, std::string> lastKeys;  // the map's keys are picture keys without the scale
 std::string withoutScale(const std::string& key) { return key.substr(0, key.size() - sizeof(uint32_t)); }
 const Region* lastDrawn(const std::string& key) {
     auto last = lastKeys.find(withoutScale(key));
@@ -201,7 +203,7 @@ Region kept(const std::string& name, Size points, double scale, bool grey, Draw 
     if (auto known = atlas().find(key)) return *known;
     if (!Screen::renderer()) return {};
     const uint64_t began = SDL_GetPerformanceCounter();
-    const std::string own = key;  // drawing may ask for other pictures
+    const std::string own = key;  // a copy, because drawing may request other pictures, which changes `key`
     const bool photo = name.starts_with(PHOTO);
     const double area = points.w * points.h;
     const bool mayWait = mayShowRough && (framesSinceSharp > FIRST_FRAMES || lastDrawn(own));
@@ -263,7 +265,7 @@ Region pictureRegion(const std::string& name, double scale, bool grey) {
 
 Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale,
                      bool grey) {
-    // An effect that fills the view is over before anybody sees that it is soft.
+    // Large effects are rendered at a lower resolution. They are too short for anybody to notice.
     constexpr double MOST_PIXELS = 400 * 400;
     return kept(name, points, std::min(scale, std::sqrt(MOST_PIXELS / (points.w * points.h))), grey, svg);
 }

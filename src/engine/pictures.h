@@ -1,4 +1,8 @@
-// Pictures by name. `assets/pictures/*.xml` say how each is drawn; families cover names such as "Items_%d.jpg" by rule.
+// Pictures by name. `assets/pictures/*.xml` describe how each is drawn. Families describe many pictures with names such
+// as "Items_%d.jpg".
+// The name "file:" with a path shows an image file, such as a player's portrait. "glyph:coins" shows a glyph of the
+// icon set in white, which the node's tint colours. A name may end in ":bare", which leaves out the picture's
+// background, so that an item can be shown on the plate of another quality.
 #pragma once
 
 #include "engine/painter.h"
@@ -7,31 +11,32 @@
 // Any glyph of the icon set is a picture too, in white for the node's tint: "glyph:coins". A name may end in ":bare",
 // which leaves out the recipe's background, so that an item can lie on the plate of another quality.
 
-// True only for a picture that has a recipe; a family's number must lie in its range.
+// True if the name has a recipe. The number in a family's name must be within the family's range.
 bool pictureExists(const std::string& name);
-// In points. A missing picture is reported and has the stand-in's size.
+// A picture's size in points. A missing picture is reported and has the size of the stand-in.
 Size pictureSize(const std::string& name);
-// Draws the picture if it isn't in an atlas yet. `scale` is pixels per point, from Painter::pixelsPerPoint. Ask in
-// every frame: a region holds that long.
+// Returns a picture's region in the atlas, and draws the picture first if necessary. `scale` is in pixels per point,
+// from Painter::pixelsPerPoint. The region is valid for one frame, so call this in every frame.
 Region pictureRegion(const std::string& name, double scale, bool grey = false);
-// A drawing from SVG text, kept under its name: the game's figures and own pictures are made with it. Colours may be
-// those of the palette, by name.
+// Returns the region of a drawing from SVG text, which is kept under its name. Figures and effects are drawn with it.
+// Colours may be names of the palette.
 Region drawingRegion(const std::string& name, const std::function<std::string()>& svg, Size points, double scale,
                      bool grey = false);
-// A glyph of the icon set as SVG path, in a box of 512 × 512 with y downwards; none if the set lacks it.
+// Returns a glyph of the icon set as an SVG path in a box of 512 × 512, with y downwards; none if there is no such
+// glyph.
 std::optional<std::string> glyphPath(const std::string& glyph);
-std::vector<std::string> pictureNames();  // of all recipes; of a large family the first ones
-// A picture as an image of its own, which the caller frees: the window's icon.
+std::vector<std::string> pictureNames();  // the names of all pictures; of a large family only the first ones
+// Returns a picture as an image, which the caller frees. The window's icon uses it.
 struct SDL_Surface* renderPicture(const std::string& name, double scale);
-void releasePictures();  // all textures; they come back when asked for
+void releasePictures();  // frees all textures; pictures are drawn again when they are needed
 
-// Before each frame. A large picture takes longer to draw than a frame lasts: unless the frame must be `sharp`, it
-// shows a rough version, or the one of another scale, while another thread draws the real one.
+// Call this before each frame. Large pictures take longer to draw than a frame. Unless the frame must be `sharp`, it
+// shows a rough version or one of another scale while a second thread draws the picture.
 void beginPictures(bool sharp);
 
-// How a PictureNumber of a style looks: "numbers.damage".
+// The look of a PictureNumber with a style such as "numbers.damage".
 struct NumberStyle {
-    double size = 14;  // of its lettering, in points
+    double size = 14;  // the font size in points
     Colour colour, edge;
     double edgeWidth = 0;
 };

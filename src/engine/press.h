@@ -1,5 +1,5 @@
-// Whether a button is calling its handler right now. What a screen says before that is over comes from itself, without
-// an answer of the server: nearly always why it can't be done.
+// True while a button calls its handler. A message that a screen shows during this time comes from the screen itself,
+// not from the server's answer. It nearly always tells why something isn't possible.
 #pragma once
 
 inline bool isPressing = false;

@@ -12,16 +12,17 @@
 
 namespace {
 
-// A name with a number or a glyph's name in it: "Items_%d.jpg", "Player_%03d.jpg", "Skill_%g.png".
+// A family of pictures whose names contain a number or a glyph's name: "Items_%d.jpg", "Player_%03d.jpg",
+// "Skill_%g.png".
 struct Family {
     std::string before, after;
     bool glyph = false;
-    size_t digits = 0;  // 0: as many as needed
+    size_t digits = 0;  // the number of digits; 0 for no leading zeros
     int from = 0, to = 0;
     const Markup* file;
     pugi::xml_node element;
 
-    // What stands between, if the name belongs to the family.
+    // Returns the variable part of a name; none if the name doesn't belong to the family.
     std::optional<std::string> middle(const std::string& name) const {
         if (name.size() <= before.size() + after.size() || !name.starts_with(before) || !name.ends_with(after))
             return {};
@@ -40,7 +41,7 @@ struct Family {
 struct Book {
     std::vector<std::shared_ptr<const Markup>> files;
     using Entry = std::pair<const Markup*, pugi::xml_node>;
-    std::unordered_map<std::string, Entry> single, drawings;  // drawings only lend themselves to pictures, by "like"
+    std::unordered_map<std::string, Entry> single, drawings;  // drawings are only used by pictures, through "like"
     std::vector<Family> families;
     std::unordered_map<std::string, std::optional<Recipe>> found;
     std::map<std::string, NumberStyle> numbers;
@@ -87,7 +88,7 @@ struct Book {
         families.push_back(std::move(family));
     }
 
-    // "ridge.far .12, clouds .05+2": picture, pace and drift.
+    // Reads a landscape's layers. Each has a picture, a pace and optionally a drift: "ridge.far .12, clouds .05+2".
     static std::vector<LandscapeLayer> readLayers(std::string text) {
         std::vector<LandscapeLayer> layers;
         std::ranges::replace(text, ',', ' ');
@@ -178,9 +179,10 @@ public:
     }
 
 private:
-    // "$fill" in a value stands for the attribute of that name of the picture or of what it is like.
+    // Replaces "$fill" and the like in a value by the attribute of that name. The attribute belongs to the picture, or
+    // to one that the picture names in "like".
     std::string filled(const Markup& file, pugi::xml_node element, std::string value) {
-        int steps = 0;  // a value may name another
+        int steps = 0;  // an attribute's value may contain another name
         for (size_t at; (at = value.find('$')) != std::string::npos && ++steps < 20;) {
             size_t end = at + 1;
             while (end < value.size() && isalpha(static_cast<unsigned char>(value[end]))) ++end;
@@ -224,8 +226,8 @@ private:
         return filled(file, element, element.attribute(name).as_string(otherwise));
     }
 
-    // Where a dash breaks off in a bend, SDL_image draws stray lines. So dashes go round a circle or a rectangle a
-    // whole number of times, and a trifle more, which ends them in a gap.
+    // Adjusts the dashes of a circle or rectangle, so that a whole number of them fits around it. Otherwise the outline
+    // would end within a dash, and SDL_image would draw stray lines. The factor 1.001 makes the outline end in a gap.
     std::string wholeDashes(const Markup& file, pugi::xml_node element, std::string dashes) {
         const auto length = [&](const char* name) { return std::atof(own(file, element, name, "0").c_str()); };
         const double around = 2 * std::numbers::pi * (length("r") + length("rx")) - 8 * length("rx") +
@@ -253,7 +255,7 @@ private:
         out += "<path fill=\"" + fill + "\" d=\"" + *path + "\"/></g>";
     }
 
-    // Words, their middle at "at".
+    // Adds a text, centred at "at".
     void addText(const Markup& file, pugi::xml_node element) {
         const Lettering words = letteringPath(filled(file, element, element.text().get()));
         const double size = std::atof(own(file, element, "size", "10").c_str());
@@ -269,8 +271,8 @@ private:
         out += "<path fill=\"" + own(file, element, "fill", "paper") + "\"" + path + "</g>";
     }
 
-    // A range of mountains from its foot at "y" upwards. It begins as it ends after "width", so it may stand beside
-    // itself.
+    // Adds a range of mountains. "y" is the height of their foot. The outline repeats after "width", so copies fit
+    // beside each other.
     void addRidge(const Markup& file, pugi::xml_node element) {
         auto number = [&](const char* name, const char* otherwise) {
             return std::atof(own(file, element, name, otherwise).c_str());
@@ -292,8 +294,8 @@ private:
                "," + std::to_string(y) + " Z\"/>";
     }
 
-    // Head and shoulders of a puppet, the middle of their square at "at"; or the whole of him at a frame of an
-    // animation, his feet there.
+    // Adds the portrait of a figure, centred at "at". With an "animation", adds the whole figure at one frame of it,
+    // with its feet at "at".
     void addFigure(const Markup& file, pugi::xml_node element) {
         const std::string name = own(file, element, "name", ""), animation = own(file, element, "animation", "");
         const double size = std::atof(own(file, element, "size", "34").c_str());
@@ -306,7 +308,7 @@ private:
                "</g>";
     }
 
-    // Another picture inside this one: at its middle, as wide as "size".
+    // Adds another picture, centred at "at" and as wide as "size".
     void addPart(const Markup& file, pugi::xml_node element) {
         const std::string name = own(file, element, "picture", "");
         const Recipe* part = depth < 6 ? recipeOf(name) : nullptr;

@@ -1,36 +1,36 @@
-// How a picture or a part of the theme is drawn: the elements of `assets/pictures/*.xml`, put together as SVG.
+// How pictures and the parts of the theme are drawn. Turns the elements of `assets/pictures/*.xml` into SVG.
 #pragma once
 
 #include "engine/markup.h"
 #include "engine/pictures.h"
 
-// One <picture> with what it takes over from others by "like", and its number in a family.
+// The recipe of one picture: its <picture> element and the elements that it names in "like".
 struct Recipe {
-    std::vector<std::pair<const Markup*, pugi::xml_node>> chain;  // itself first
-    std::string n;  // what stands in the place of a family's "%d": digits, or a glyph's name for "%g"
-    int turn = 0;   // the number, counted from the family's first
+    std::vector<std::pair<const Markup*, pugi::xml_node>> chain;  // begins with the picture's own element
+    std::string n;  // the part of the name that replaces a family's "%d" or "%g": a number or a glyph's name
+    int turn = 0;   // the number's place in the family, from 0
     Size size;
-    Vec2 slice;        // what keeps its size at the edges when the picture is stretched
-    double round = 0;  // radius of the corners that are cut off what the drawing puts there
+    Vec2 slice;        // the width of the edges that keep their size when the picture is stretched
+    double round = 0;  // the radius of the picture's rounded corners
     Colour letters;
-    std::optional<Colour> ground;  // of a picture that is plain where words stand on it
+    std::optional<Colour> ground;  // the background colour behind text, if that is plain
 
-    std::string value(const std::string& attribute) const;  // "" if none of the chain has it
-    std::string svg(bool bare) const;                       // what stands inside <svg>
+    std::string value(const std::string& attribute) const;  // "" if no element of the chain has the attribute
+    std::string svg(bool bare) const;                       // the content of the <svg> element
 };
 
-// None for a name that has no recipe; nothing is reported.
+// Returns the recipe of a picture; null if there is none, which isn't reported.
 const Recipe* recipeOf(const std::string& name);
 
-// A picture of a landscape, as wide as it repeats.
+// One layer of a landscape. Its picture is repeated side by side.
 struct LandscapeLayer {
     std::string picture;
-    double pace = 0;   // how far it passes for each point of the way
-    double drift = 0;  // and by itself, points a second
+    double pace = 0;   // how far the layer moves for each point that the view scrolls
+    double drift = 0;  // how far it moves by itself, in points a second
 };
 struct LandscapeLook {
     std::vector<LandscapeLayer> layers;
-    std::string weather;  // particles that fall from its upper edge
+    std::string weather;  // the particles that fall from the upper edge, such as snow
 };
-// Empty for an unknown one, which is reported.
+// Returns the look of a landscape. An unknown name is reported and gives an empty look.
 const LandscapeLook& landscapeLook(const std::string& name);

@@ -1,7 +1,7 @@
-// A weak reference for screens, timers and answers that can outlive the node they speak of.
+// A weak reference to a node, for screens, timers and answers that may outlive the node.
 #pragma once
 
-// Stand-ins live until the frame ends, so that a reference to one holds as long as a reference to a node does.
+// Stand-ins replace missing nodes. They are kept until the frame ends, so that references to them stay valid that long.
 void keepStandIn(std::shared_ptr<void> standIn);
 void dropStandIns();
 
@@ -12,8 +12,8 @@ std::shared_ptr<T> makeStandIn() {
     return standIn;
 }
 
-// Reads as empty once the node has gone. Following an empty one gives a detached stand-in, so that a late answer
-// changes nothing instead of crashing; test it with `if (ref)` where the difference matters.
+// Becomes empty when the node is destroyed. Using an empty Ref gives a detached stand-in, so a late answer of the
+// server changes nothing instead of crashing the game. Check `if (ref)` where the difference matters.
 template <class T>
 class Ref {
 public:
@@ -28,7 +28,8 @@ public:
 
 private:
     T* get() const {
-        if (auto live = node.lock()) return live.get();  // its parent holds it while the caller's statement runs
+        // The node's parent keeps it alive while the caller's statement runs.
+        if (auto live = node.lock()) return live.get();
         if constexpr (requires { T::WITHOUT_STAND_IN; }) throw std::logic_error("a screen is used after it has closed");
         else return makeStandIn<T>().get();
     }

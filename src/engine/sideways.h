@@ -1,12 +1,12 @@
-// Scenes for a phone that is held sideways. A desktop window turns their picture and the pointer back, and itself if it
-// is upright.
+// Scenes for a phone that is held sideways. On a desktop their picture and the mouse pointer are turned back, and an
+// upright window becomes a wide one.
 #pragma once
 
 #include "engine/node.h"
 
-constexpr Size SIDEWAYS{480, 320};  // of their layouts
+constexpr Size SIDEWAYS{480, 320};  // the size of such scenes' layouts
 
-// Turns the scene by -90 degrees around its middle, and lets its layout fill it. Whatever is added to the scene later,
-// such as a toast or a question, turns with it and stays in the middle.
+// Turns the scene by -90 degrees around its middle and centres its layout in it. Nodes that are added later, such as
+// toasts and questions, are turned with the scene.
 void layOnSide(Node& scene, Node& layout);
-bool sceneLiesOnSide();  // the running one
+bool sceneLiesOnSide();  // true if the running scene is turned

@@ -1,11 +1,13 @@
-// A figure in one colour: white over one that has been hit, or a little larger behind it as its rim.
+// Shows the shape of a figure in one colour: in white over a figure that was hit, or slightly larger behind a figure as
+// its outline.
 #pragma once
 
 #include "engine/figure.h"
 
 class Silhouette : public Node {
 public:
-    // It moves as the figure does, and stands where a sibling of it would cover it. `rim` is in the figure's points.
+    // Follows the figure's movements. Add it to the figure's parent, at the figure's place. `rim` is the width of the
+    // outline in the figure's points.
     Silhouette(const std::shared_ptr<Figure>& figure, Colour colour, double rim = 0)
         : figure(figure), colour(colour), rim(rim) {}
     void draw(Painter&) override;

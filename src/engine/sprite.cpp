@@ -1,4 +1,4 @@
-// Pictures and plain colours on the screen.
+// Draws pictures and plain colours.
 #include "engine/sprite.h"
 
 #include "engine/director.h"
@@ -33,7 +33,7 @@ void Sprite::draw(Painter& painter) {
         painter.picture(region, {0, 0, size.w, size.h}, flipX, flipY);
         return;
     }
-    // The texture counts its rows from the top.
+    // In textures, y counts from the top.
     region.x += int(std::lround(part.x * region.w));
     region.y += int(std::lround((1 - part.y - part.h) * region.h));
     region.w = int(std::lround(part.w * region.w));
@@ -43,7 +43,7 @@ void Sprite::draw(Painter& painter) {
 
 Fill::Fill(Colour colour, Size size) : colour(colour) { this->size = size; }
 
-// What covers the design covers the rest of a taller device too.
+// A rectangle that covers the whole design also covers the extra height of taller devices.
 void Fill::draw(Painter& painter) {
     const double more = size == Director::DESIGN ? size.h / 2 : 0;
     const double aside = more > 0 && sceneLiesOnSide() ? more : 0;

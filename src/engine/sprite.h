@@ -1,26 +1,26 @@
-// Nodes that show a picture: sprites, and panels that keep their corners at any size.
+// Nodes that show pictures: sprites, panels, windows, plates, and plain colours.
 #pragma once
 
 #include "engine/node.h"
 
-// Shows a picture by name, held at its middle. Its size is the picture's unless `fit` gives another.
+// Shows a picture by name, placed by its centre. The node has the picture's size unless `fit` sets another.
 class Sprite : public Node {
 public:
     explicit Sprite(const std::string& picture = "");
     void show(const std::string& picture);
-    void fit(Size box);  // the largest size that keeps the picture's aspect inside the box
+    void fit(Size box);  // shows the picture as large as fits into the box, without distorting it
     std::string picture;
     bool flipX = false, flipY = false;
-    Rect part{0, 0, 1, 1};  // the part that is shown, for bars that fill by cutting
+    Rect part{0, 0, 1, 1};  // the visible part of the picture, for bars that fill up
     void draw(Painter&) override;
 
 private:
-    Size natural;             // of the picture
-    std::optional<Size> box;  // the last fit, which also holds for the next picture
+    Size natural;             // the picture's own size
+    std::optional<Size> box;  // the box of the last `fit`, which also applies to later pictures
 };
 
 // A part of the theme at any size: "window", "ribbon", "button.red", "tab", "row", "toast". `assets/pictures/theme.xml`
-// says how each style is drawn. A chosen tab or cell has the style's name with ".selected".
+// describes each style. Selected tabs and cells use the style's name with ".selected".
 class Panel : public Node {
 public:
     explicit Panel(const std::string& style = "card", Size size = {100, 40});
@@ -28,7 +28,7 @@ public:
     void draw(Painter&) override;
 };
 
-// A panel that springs up when it comes onto the screen. Only the eye sees it: touches find it in its place at once.
+// A panel that grows quickly when it appears. That affects only its picture: touches work at once.
 class Window : public Panel {
 public:
     explicit Window(const std::string& style = "window", Size size = {296, 210});
@@ -42,25 +42,25 @@ private:
 };
 
 bool panelExists(const std::string& style);
-Colour panelLettering(const std::string& style);  // the colour of words on it
+Colour panelLettering(const std::string& style);  // the colour of text on a panel of this style
 
-// A picture on the plate of its quality, with a count in its corner: how items, heroes and skills are shown.
+// Shows an item, a hero or a skill: a picture on a plate in the colour of its quality, with a count in the corner.
 class Plate : public Node {
 public:
     explicit Plate(const std::string& picture = "", int quality = 0, Size size = {34, 34});
     void show(const std::string& picture, int quality = 0);
-    void setCount(const std::string& text);  // in the lower right corner; "" for none
-    void setLevel(const std::string& text);  // in the upper left corner
-    void setStars(int count);                // on the lower edge
+    void setCount(const std::string& text);  // shown in the lower right corner; "" for none
+    void setLevel(const std::string& text);  // shown in the upper left corner
+    void setStars(int count);                // shown at the lower edge
     std::string picture;
-    int quality = 0;  // 1 white to 6 red; 0 leaves the picture its own background
+    int quality = 0;  // from 1 (white) to 6 (red); 0 shows the picture with its own background
     void draw(Painter&) override;
 
 private:
     void write(const std::string& name, const std::string& text, Vec2 at, Vec2 anchor);
 };
 
-// One colour over a rectangle: dimmed backgrounds, bars, flashes.
+// A rectangle of one colour, for dimmed backgrounds, bars and flashes.
 class Fill : public Node {
 public:
     explicit Fill(Colour colour = {0, 0, 0, 160}, Size size = {320, 480});

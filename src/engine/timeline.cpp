@@ -1,4 +1,4 @@
-// Reads timelines and plays them on the layout's nodes.
+// Reads timelines from layout files and plays them.
 #include "engine/timeline.h"
 
 #include "engine/fault.h"
@@ -82,7 +82,8 @@ void put(Node& node, Timeline::Property property, Vec2 place, Vec2 value) {
     }
 }
 
-// The value of a track at a moment. It begins as its first key says; one key alone leads there from where the node was.
+// Returns the value of a track at a time. A track with several keys starts with the value of its first key. A track
+// with a single key starts with the node's present value.
 Vec2 valueAt(const Timeline::Track& track, Vec2 from, double time) {
     if (track.keys.size() > 1) from = track.keys.front().value;
     double since = 0;
@@ -97,7 +98,7 @@ Vec2 valueAt(const Timeline::Track& track, Vec2 from, double time) {
     return from;
 }
 
-// The number in front of the "Z" of a mask key such as "$7Z1"; the last one counts.
+// Returns the tag in a mask key such as "$7Z1": the number before the last "Z".
 int maskTag(const std::string& key) {
     const size_t end = key.rfind('Z');
     if (end == std::string::npos) return 0;
@@ -116,7 +117,7 @@ std::shared_ptr<const Timeline> Timeline::read(const Markup& markup, pugi::xml_n
     timeline->loop = own.flag("loop");
     timeline->automatic = own.flag("auto");
     own.finish();
-    std::string node;  // a key without one goes on with the node before it
+    std::string node;  // the node of the previous key, which is used for keys that name no node
     for (auto child : element.children()) {
         Attributes key(markup, child);
         if (std::string_view(child.name()) != "key") {
@@ -142,7 +143,7 @@ struct Layout::Playing {
     std::shared_ptr<const Timeline> timeline;
     std::vector<Moved> moved;
     double time = 0;
-    size_t called = 0;  // how many calls this round has made
+    size_t called = 0;  // how many calls were made since the timeline started or repeated
     std::function<void()> ended;
     bool stopped = false;
 
@@ -156,7 +157,8 @@ struct Layout::Playing {
             return std::ranges::any_of(other.moved, [&](auto& its) { return mine.track->node == its.track->node; });
         });
     }
-    // What happens in a frame. A call may play, stop or take away anything, this timeline too.
+    // Advances the timeline by one frame and makes the calls that are due. A call may play, stop or remove anything,
+    // even this timeline.
     void advance(double seconds, Layout& layout) {
         time += seconds;
         const double length = timeline->seconds;
@@ -237,20 +239,20 @@ void Layout::resetPlaces() {
 }
 
 void Layout::tick(double seconds) {
-    const auto now = plays;  // calls may change the list
+    const auto now = plays;  // a copy, because calls may change the list
     for (auto& play : now)
         if (!play->stopped) play->advance(seconds, *this);
     std::erase_if(plays, [](auto& play) { return play->stopped; });
 }
 
-// "&" puts back what was moved, "$" speaks of a mask, which has gone by then, "@" marks a hit, from which nothing
-// follows here; anything else is a function's name.
+// Handles the `call` of a key. "&" moves nodes back to their places in the layout. "$" names a mask, which
+// removeMasksLater handles. "@" marks a hit and has no effect here. Anything else is the name of a handler.
 void Layout::callKey(const std::string& key) {
     if (key.starts_with('&')) return resetPlaces();
     if (!key.starts_with('$') && !key.starts_with('@')) trapped([&] { callHandler(key, *this); });
 }
 
-// A key "$7Z1" makes the child with tag 7 a mask that goes when the default timeline has played.
+// A call such as "$7Z1" makes the child with tag 7 a mask, which is removed after the length of the default timeline.
 void Layout::removeMasksLater() {
     for (auto& [name, timeline] : timelines) {
         for (auto& call : timeline->calls) {

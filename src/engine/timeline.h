@@ -1,4 +1,4 @@
-// The named timelines of a layout: keys that move its nodes and call functions.
+// The named timelines of a layout. Their keys move nodes and call handlers.
 #pragma once
 
 #include "engine/action.h"
@@ -9,13 +9,13 @@ struct Layout::Timeline {
     enum Property { Position, Move, Scale, Rotation, Opacity, Visible };
     struct Key {
         double at;
-        Vec2 value;  // one number stands in x
-        Ease ease;   // of the way that leads to this key
+        Vec2 value;  // properties with a single number use x
+        Ease ease;   // how the value changes on its way to this key
     };
     struct Track {
         std::string node;
         Property property;
-        std::vector<Key> keys;  // by time
+        std::vector<Key> keys;  // sorted by time
     };
     struct Call {
         double at;
@@ -25,7 +25,7 @@ struct Layout::Timeline {
     double seconds = 0;
     bool loop = false, automatic = false;
     std::vector<Track> tracks;
-    std::vector<Call> calls;  // by time
+    std::vector<Call> calls;  // sorted by time
 
     static std::shared_ptr<const Timeline> read(const Markup& markup, pugi::xml_node element, const Layout& layout);
 };

@@ -1,4 +1,4 @@
-// Buttons, bars, rings, clips and masks.
+// Buttons, stars, bars, rings, clips and masks.
 #include "engine/widgets.h"
 
 #include "engine/audio.h"
@@ -71,14 +71,16 @@ void Button::setText(const std::string& text) {
     if (onText) onText();
 }
 
-// The chosen one has a look of its own, and coloured buttons that are shut are all alike.
+// Returns the panel style that the button shows now. Selected buttons have a style of their own, and all disabled
+// coloured buttons are grey.
 std::string Button::face() const {
     if (!enabled && style.starts_with("button.")) return "button.grey";
     const std::string now = selected && panelExists(style + ".selected") ? style + ".selected" : style;
     return pressed && panelExists(now + ".pressed") ? now + ".pressed" : now;
 }
 
-// Words in the usual colour of their panel change it with the panel; on the grey one all words do.
+// Returns the colour in which a text of the colour `own` is shown now. Text in the usual colour of its panel changes
+// with the panel. On grey buttons all text changes.
 Colour Button::lettering(Colour own) const {
     const std::string now = face();
     return now != style && (now == "button.grey" || own == panelLettering(style)) ? panelLettering(now) : own;
@@ -89,7 +91,8 @@ void Button::draw(Painter& painter) {
 }
 
 void Button::drawTree(Painter& painter) {
-    constexpr double LIP = 1.7;  // points that a button with a look for it sinks; others shrink
+    // How many points a pressed button sinks if its style has a pressed look; other buttons shrink.
+    constexpr double LIP = 1.7;
     const Vec2 rested = scale, place = position;
     const bool coloured = !grey;
     if (pressed && face().ends_with(".pressed")) position.y -= LIP * scale.y;
@@ -141,16 +144,16 @@ Progress::Progress(const std::string& style, Size size, Kind kind) : style(style
 }
 
 namespace {
-// The part of a ring from the top clockwise, cut out of its picture.
+// Draws a part of a ring, clockwise from the top, by cutting it out of the ring's picture.
 void drawSector(Painter& painter, const std::string& style, Size size, double part) {
     double stretch = size.w / pictureSize(style).w;
     Region region = pictureRegion(style, painter.pixelsPerPoint(stretch), painter.now.grey);
     auto corner = [&](double turn) {
-        // On the edge of the square, so that the whole ring lies inside.
+        // The corners lie on the edge of the square, so the whole ring is inside the triangles.
         double x = std::sin(turn), y = std::cos(turn), out = .5 / std::max(std::abs(x), std::abs(y));
         return Painter::Corner{{size.w * (.5 + x * out), size.h * (.5 + y * out)}, {.5 + x * out, .5 - y * out}};
     };
-    constexpr double EIGHTH = M_PI / 4;  // corners of the square lie on these
+    constexpr double EIGHTH = M_PI / 4;  // the corners of the square lie at multiples of this angle
     double end = part * 2 * M_PI;
     std::vector<Painter::Corner> corners;
     for (double turn = 0; turn < end; turn += EIGHTH) {
@@ -164,12 +167,12 @@ void drawSector(Painter& painter, const std::string& style, Size size, double pa
 
 void Progress::draw(Painter& painter) {
     double shown = std::clamp(part, 0.0, 1.0);
-    // Words on a bar are light, also where they stand on its empty part.
+    // Bars with text get a dark background, because the text is light and may stand on the empty part.
     const std::string back = style.substr(0, style.find('.')) + (kind == Bar && find("text") ? ".dark" : ".back");
     Panel(back, size).draw(painter);
     if (shown <= 0) return;
     if (kind == Ring) return drawSector(painter, style, size, shown);
-    // The ends stay round: below that, the bar gets no shorter.
+    // A bar is never shorter than it is thick, so its ends stay round.
     double thick = std::min(size.w, size.h);
     Size filled =
         kind == Bar ? Size{std::max(size.w * shown, thick), size.h} : Size{size.w, std::max(size.h * shown, thick)};
@@ -206,7 +209,7 @@ void Mask::drawTree(Painter& painter) {
     painter.beginLayer();
     for (auto& child : children()) child->drawTree(painter);
 
-    painter.now.tint = WHITE;  // the mask's own colours hold for what it shows
+    painter.now.tint = WHITE;  // the mask's colours apply to its content, not to the stencil
     painter.beginLayer();
     stencil->drawTree(painter);
     Region shape = painter.endLayer();

@@ -1,34 +1,34 @@
-// What a player presses, drags and reads off: buttons, tabs, lists, bars, text fields.
+// The controls of screens: buttons, check boxes, lists, pages, bars, stars and text fields. Also clips and masks.
 #pragma once
 
 #include "engine/label.h"
 #include "engine/node.h"
 #include "engine/sprite.h"
 
-// A press lets it sink if its style has a look for that (NAME.pressed), and else shrinks it a little. A tap calls
-// `onTap` if set, else the handler named by `handler`. A finger that slides off presses nothing, and a list that begins
-// to scroll takes the finger away.
+// A button. While pressed, it sinks if its style has a pressed look (NAME.pressed), otherwise it shrinks a little. A
+// tap calls `onTap` if that is set, otherwise the handler named by `handler`. Nothing happens if the finger leaves the
+// button, or if a list takes the finger to scroll.
 class Button : public Node {
 public:
     Button() : Button("", "", {60, 24}) {}
     Button(const std::string& style, const std::string& text, Size size);
 
-    std::string style;    // of its panel; "" shows none
-    std::string handler;  // a name of the handler table
+    std::string style;    // the style of the button's panel; "" for none
+    std::string handler;  // a name in the handler table
     std::function<void()> onTap;
-    std::function<void()> onHold;  // once the finger has rested on it; the tap is then not called
-    std::function<void()> onText;  // after `setText`: what stands beside the words makes room for them
+    std::function<void()> onHold;  // called when the finger rests on the button; the tap then has no effect
+    std::function<void()> onText;  // called after `setText`, so that an icon beside the text can move
     std::string sound = "click";   // "" is silent
-    bool enabled = true;           // a disabled one is grey and takes the touch without an effect
-    bool selected = false;         // the chosen tab or switch position
+    bool enabled = true;           // a disabled button is grey and takes touches without an effect
+    bool selected = false;         // the selected tab, or a switch that is on
 
     std::string text() const;
     void setText(const std::string& text);
-    std::shared_ptr<Label> label() const;  // the text's node; made when first asked for
-    bool held() const { return pressed; }  // a finger is on it
-    std::string face() const;              // the panel that it shows now
-    Colour lettering(Colour own) const;    // in which words of that colour are shown on it now
-    void press();                          // as if tapped, with its sound; what tours and tests call
+    std::shared_ptr<Label> label() const;  // the text's node, created at the first call
+    bool held() const { return pressed; }  // true while a finger presses the button
+    std::string face() const;              // the panel style that the button shows now
+    Colour lettering(Colour own) const;    // the colour in which a text of the colour `own` is shown now
+    void press();                          // does the same as a tap, with its sound; tours and tests call it
     void draw(Painter&) override;
     void drawTree(Painter&) override;
 
@@ -40,14 +40,14 @@ private:
     mutable std::weak_ptr<Label> textNode;
 };
 
-// A box or switch with words on its right. Whoever handles the tap sets `selected`.
+// A check box or switch with a text on its right. The handler of its tap sets `selected`.
 class CheckBox : public Button {
 public:
     CheckBox(const std::string& style = "check", const std::string& text = "", double fontSize = 10);
     void draw(Painter&) override;
 };
 
-// Shows its children only inside its rectangle.
+// Shows its children only inside this node's rectangle.
 class Clip : public Node {
 public:
     explicit Clip(Size size = {100, 100});
@@ -55,8 +55,8 @@ public:
     void drawTree(Painter&) override;
 };
 
-// Shows a part of its content, which the finger moves with some run-out. `content()` takes the children; their places
-// count from its lower left corner, and offsets from its top left one.
+// A view that the player scrolls by dragging; the content keeps moving for a moment. Add children to `content()`. Their
+// places are counted from the content's lower left corner, but offsets from its top left corner.
 class ScrollView : public Clip {
 public:
     explicit ScrollView(Size size = {300, 200}, bool vertical = true, bool horizontal = false);
@@ -64,9 +64,9 @@ public:
     void setContentSize(Size size);
     void scrollTo(Vec2 offset, bool animated = false);  // {0, 0} is the top left
     Vec2 offset() const;
-    bool enabled = true;  // whether fingers move it
-    bool bounce = true;   // whether it gives way a little beyond its ends
-    bool pinch = false;   // two fingers zoom the content between the two factors
+    bool enabled = true;  // if false, fingers don't move the content
+    bool bounce = true;   // if true, the content can be dragged slightly beyond its ends
+    bool pinch = false;   // if true, two fingers zoom the content between `minZoom` and `maxZoom`
     double minZoom = 1, maxZoom = 1;
     double zoom() const;
     void setZoom(double factor, Vec2 aroundLocal);
@@ -74,8 +74,9 @@ public:
 
 protected:
     void tick(double) override;
-    virtual void moved() {}  // the offset or the content's size has changed
-    // Where a movement that the finger left with that speed comes to rest; none lets it run out by itself.
+    virtual void moved() {}  // called when the offset or the content's size has changed
+    // Returns the offset at which the content stops after the finger has left it with this speed. None lets the content
+    // slow down by itself.
     virtual std::optional<Vec2> rest(Vec2 speed) const { return (void)speed, std::nullopt; }
     struct State;
     std::shared_ptr<State> state;
@@ -88,18 +89,19 @@ private:
     void zoomBy(int finger, Vec2 was);
 };
 
-// A list that builds only the rows that can be seen. Rows count from 1.
+// A list that builds only its visible rows. Rows are numbered from 1.
 class TableView : public ScrollView {
 public:
     explicit TableView(Size size = {300, 200}, bool sideways = false);
     std::function<int()> count;
     std::function<Size(int row)> rowSize;
-    std::function<NodePtr(int row, NodePtr old)> row;  // `old` is a node that may be filled again, or none
-    std::function<void(Node& node, int row)> fill;     // shows a row's contents in the node that `row` gave
-    int columns = 1;  // rows beside each other; below each other in one that goes sideways
+    // Makes the node of a row; `old` is a node that may be reused, or null.
+    std::function<NodePtr(int row, NodePtr old)> row;
+    std::function<void(Node& node, int row)> fill;  // fills the node that `row` returned with the row's content
+    int columns = 1;  // how many rows stand side by side, or one below the other in a list that scrolls sideways
     void reload(bool keepOffset = true);
-    NodePtr shown(int row) const;       // the node of a row that can be seen, else none
-    int rowOf(const Node& node) const;  // the other way round; 0 for any other node
+    NodePtr shown(int row) const;       // the node of a visible row, otherwise null
+    int rowOf(const Node& node) const;  // the row that a node shows; 0 for other nodes
     void scrollToRow(int row, bool animated = false);
 
 protected:
@@ -109,12 +111,12 @@ private:
     void build(int row);
     void settle(int row);
     bool sideways;
-    std::vector<Rect> places;      // of each row, from the content's top left
-    std::map<int, NodePtr> built;  // the rows that can be seen
+    std::vector<Rect> places;      // the place of each row, from the content's top left
+    std::map<int, NodePtr> built;  // the nodes of the visible rows
     std::vector<NodePtr> spare;
 };
 
-// Pages side by side that snap into place.
+// Pages side by side. After a swipe the view stops at a whole page.
 class PageView : public ScrollView {
 public:
     explicit PageView(Size size = {300, 200});
@@ -130,7 +132,7 @@ private:
     int pages = 0, told = 1;
 };
 
-// A bar or ring that shows a part from 0 to 1.
+// A bar or ring that shows a progress from 0 to 1.
 class Progress : public Node {
 public:
     enum Kind { Bar, Ring, Upward };
@@ -141,16 +143,16 @@ public:
     void draw(Painter&) override;
 };
 
-// So many stars of a row, the rest dark.
+// A row of stars, of which the first `count` are bright.
 class Stars : public Node {
 public:
     explicit Stars(int count = 0, int of = 5, double side = 11);
     int count, of;
-    double side;  // of a star; in a narrow row they overlap
+    double side;  // the size of a star; in a narrow row stars overlap
     void draw(Painter&) override;
 };
 
-// One line that the player types. The device's keyboard opens when it is tapped.
+// A text field of one line. Tapping it opens the device's keyboard.
 class TextField : public Node {
 public:
     explicit TextField(Size size = {200, 24}, const std::string& placeholder = "", int maxLength = 0);
@@ -161,15 +163,15 @@ public:
     bool masked = false;
     double fontSize = 12;
     Colour colour{42, 35, 32, 255};
-    std::string style = "field";  // of its panel; "" shows none
+    std::string style = "field";  // the style of the field's panel; "" for none
     std::function<void()> onOpen, onClose, onChange;
     void focus();
     void blur();
     bool focused() const { return current() == this; }
-    static TextField* current();         // the one that is typed into
-    void type(const std::string& text);  // appends as if typed; keeps the limit
+    static TextField* current();         // the field that has the keyboard, or null
+    void type(const std::string& text);  // adds text as if it was typed, up to `maxLength`
     void backspace();
-    std::string composing;  // what the input method is still working on
+    std::string composing;  // the unfinished text of the input method
     void draw(Painter&) override;
     std::string words() const override;
 
@@ -180,11 +182,11 @@ private:
     double blinking = 0;
 };
 
-// Shows its children only where the stencil is opaque.
+// Shows its children only where the stencil is opaque, or only elsewhere if `inverted`.
 class Mask : public Node {
 public:
     explicit Mask(NodePtr stencil = nullptr);
-    NodePtr stencil;  // in the mask's points; no child, but it keeps the mask's time
+    NodePtr stencil;  // placed in the mask's points; not a child, but advanced together with the mask
     bool inverted = false;
     bool showsAt(Vec2 local) const override;
     void drawTree(Painter&) override;
