@@ -1,4 +1,4 @@
-// The standard headers and the value type that nearly every file uses, compiled once.
+// The precompiled header: standard headers and the value type, which nearly every file uses.
 #pragma once
 
 #include <algorithm>

@@ -2,9 +2,6 @@
 // nothing is heard.
 // The files stand in `assets/sounds`, or the build makes them. A name's extension doesn't tell the format:
 // "QV_Title1.mp3" may be stored as QV_Title1.ogg.
-//
-// The files stand in `assets/sounds`, or the build makes them there. A name's ending says nothing about its format:
-// "QV_Title1.mp3" may be QV_Title1.ogg.
 #pragma once
 
 void openAudio();  // opens the sound device

@@ -1,9 +1,9 @@
-// The device's ad service.
+// The device's service for advertisements. A desktop never has any to show.
 #pragma once
 
-// Mode 1 prepares an advertisement, 2 shows one. What becomes of it arrives as a text: "100002" watched to the end,
-// "100001" there is none. Without a mode it may show one that earns nothing, and tells nobody. The desktop has none to
-// show.
+// Mode 1 loads an advertisement, and mode 2 shows one. `ShowAdsCallback` gets the result of mode 2: "100002" if the
+// player has watched it to the end, "100001" if there was none. Without a mode, the service may show an advertisement
+// that earns the player nothing, and reports no result.
 void cShowAds(int mode = 0);
 inline std::function<void(const std::string& result)> ShowAdsCallback;
-inline bool hasAds = false;  // whether there can be any
+inline bool hasAds = false;  // true if this device can show advertisements

@@ -1,8 +1,8 @@
-// What the game tells its makers about how it is played. A desktop sends nothing: the lines stay in `analytics.log` of
-// the data folder.
+// Statistics about how the game is played. A desktop sends nothing: the lines are written to `analytics.log` in the
+// data folder.
 #pragma once
 
-constexpr bool isJailBreak() { return false; }  // a desktop has no lock to break
+constexpr bool isJailBreak() { return false; }  // desktops have no lock that could be removed
 
 struct AnalyticsAccount {
     std::string id, name, gameServer;
@@ -10,14 +10,14 @@ struct AnalyticsAccount {
     int age = 0;
 };
 void setAnalyticsAccount(const AnalyticsAccount& account);
-// A mission that the player begins, completes or fails: "begin", "completed", "failed".
+// Reports a mission. `state` is "begin", "completed" or "failed".
 void analyticsMission(const std::string& name, const std::string& state);
-// Diamonds that were bought for money, and have been credited.
+// Reports a completed purchase of diamonds.
 void analyticsCharge(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
                      const std::string& service);
-// The same in two steps, for a payment that is reported when it starts.
+// Report a purchase in two steps, when the payment starts and when it has succeeded.
 void analyticsChargeRequest(const std::string& order, const std::string& product, double yuan, int64_t diamonds,
                             const std::string& service);
 void analyticsChargeSuccess(const std::string& order);
-void analyticsReward(int64_t diamonds, const std::string& reason);  // that were given away
+void analyticsReward(int64_t diamonds, const std::string& reason);  // diamonds that the player got for free
 void analyticsEvent(const std::string& name, const std::map<std::string, std::string>& values);

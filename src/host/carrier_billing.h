@@ -1,23 +1,25 @@
-// Small payments that a carrier or the publishing platform collects. A desktop plays each of them on its payment sheet,
-// and reports the outcome in that service's own form.
+// Small payments through a phone carrier or the publishing platform. A desktop shows its own payment sheet instead, and
+// reports the result in the form of that service.
 #pragma once
 
 enum Biller { BILLER_PLATFORM, BILLER_UNICOM, BILLER_TELECOM };
 
 struct CarrierBill {
     Biller biller = BILLER_PLATFORM;
-    std::string payId;    // the platform's name for the product
-    std::string payCode;  // the carrier's. Where the player has chosen, the platform gets "true" for the wallet instead
+    std::string payId;  // the product's name at the platform
+    // The product's code at the carrier; for the platform "true" if the player pays with the wallet.
+    std::string payCode;
     std::string mmCode, name;
     double price = 0;  // yuan
     std::string order, account;
-    int64_t (*pocketMoney)() = nullptr;  // as a `Payment` has it
+    int64_t (*pocketMoney)() = nullptr;  // returns the player's pocket money, as in `Payment`
 };
 
 struct BillOutcome {
-    int status = 0;       // of a success: 0 from the platform, 1 from a carrier
-    std::string text;     // the platform's order as a flat object, or ends with the code that the carrier has charged
-    std::string receipt;  // for the server; see `receiptProduct`
+    int status = 0;  // after a success 0 from the platform, 1 from a carrier
+    // The platform's order as a flat JSON object, or a text that ends with the carrier's product code.
+    std::string text;
+    std::string receipt;  // the receipt for the server; see `receiptProduct`
 };
 
 void cBuyTheDiamond(const CarrierBill& bill, std::function<void(const BillOutcome&)> done);

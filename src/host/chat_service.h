@@ -1,17 +1,18 @@
-// The chat service's app on this device: accounts with which players log in.
+// The app of a chat service on this device, through which players can log in.
 //
-// A desktop has no such app. An account written into the settings as "ChatAccount" {"id", "nickname", "portrait",
-// "sex"} plays one, and a text under "ChatLaunchData" the message through which the game was opened.
+// A desktop has no such app. The setting "ChatAccount" {"id", "nickname", "portrait", "sex"} simulates an account. The
+// setting "ChatLaunchData" simulates the message through which the player opened the game.
 #pragma once
 
 struct ChatAccount {
     std::string id;                  // 36 characters
-    std::string nickname, portrait;  // "" where the player keeps them to himself
+    std::string nickname, portrait;  // "" if the player doesn't share them
     int sex = 0;
 };
 
 bool cIsWeChatAvilible();
-// Asks the player for his account; he may also turn away, and then nothing comes.
+// Asks the player to log in. `answer` is called only if they agree.
 void cLoginToWeChat(std::function<void(const ChatAccount&)> answer);
-// Answers once with the text that the message carried, {"id":"…"} for an invitation; without a message nothing comes.
+// Calls `answer` with the text of the message through which the game was opened, such as {"id":"…"} for an invitation.
+// Each message is answered once. Without a message `answer` isn't called.
 void cCheckAppData(std::function<void(const std::string& extension)> answer);

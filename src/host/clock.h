@@ -1,14 +1,14 @@
-// The one clock of client, transport and server. Nothing else reads the system's.
+// The clock of client, transport and server. No other code reads the system's clock.
 #pragma once
 
 class Clock {
 public:
-    // Seconds since 1970-01-01 UTC, with a fraction.
+    // Returns the seconds since 1970-01-01 UTC, with a fraction.
     double now() const;
-    // From then on the clock stands still and moves only by `advance`: tests and tours live an hour in a second.
+    // Stops the clock at a time. After that only `advance` moves it, so tests and tours can skip an hour at once.
     void set(double seconds);
     void advance(double seconds);
-    // Runs with the device again.
+    // Follows the system's clock again.
     void release();
 
     // ---- A device whose date is wrong

@@ -1,9 +1,10 @@
-// The folder that holds what this player's device remembers: settings, the local database, identifiers.
+// The data folder holds what the game stores on this device: settings, the local database, identifiers.
 #pragma once
 
-// Absolute; without it the desktop's usual place for user data is taken. Settings are read anew from there.
+// Chooses the data folder and loads the settings from it. Without this call, the desktop's usual folder for user data
+// is used.
 void setDataFolder(const std::string& path);
 const std::string& dataFolder();
-// The path of a file in it, such as "localdata/local.data". Folders on the way are made. A name that leads out of the
-// folder is refused with an empty path.
+// Returns the path of a file in the data folder, such as "localdata/local.data", and creates missing folders. Returns
+// "" if the name leads out of the data folder.
 std::string dataPath(const std::string& name);

@@ -9,11 +9,11 @@ bool exitWanted = false;
 bool onDesktop = false;
 
 namespace {
-std::string clipboard;  // stands in where there is no desktop
+std::string clipboard;  // used instead of the desktop's clipboard if there is no desktop
 }  // namespace
 
 bool openPage(const std::string& address) {
-    // Only pages: a server's answer must not be able to start programs or open local files.
+    // Only web pages are opened, because a server's answer must not be able to start programs or open local files.
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
         reportFault("page", "not a web address: " + address);
         return false;

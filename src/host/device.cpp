@@ -12,9 +12,10 @@
 
 namespace {
 std::optional<Device> facts;
-std::string factsOf;  // the data folder that they were read in
+std::string factsOf;  // the data folder from which `facts` was read
 
-// None for anything that hasn't the form of `newUuid`: its length alone would let nobody in.
+// Reads a device id; none if the text doesn't have the form of `newUuid`. Checking only the length could accept an id
+// that the server refuses.
 std::optional<std::string> asId(const std::string& content) {
     constexpr const char* BLANK = " \t\r\n";
     constexpr std::string_view FORM = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
@@ -29,7 +30,7 @@ std::optional<std::string> asId(const std::string& content) {
 
 std::optional<std::string> storedId() { return asId(readFile(dataPath("device")).value_or("")); }
 
-// The game keeps the first id that it was given in a file of its own.
+// Returns the first id that this device ever had. The game keeps it in a separate file.
 std::optional<std::string> firstId() {
     std::string fault;
     return asId(text(unpackMessage(readFile(dataPath("localdata/UUID2FILE")).value_or(""), fault).value_or(Value())));
@@ -42,7 +43,7 @@ std::string storedOrNewId() {
     return id;
 }
 
-// Earlier builds have left readable for everybody what lets a guest or an account in.
+// Removes other users' access to files that contain login data. Earlier versions left them readable for everybody.
 void closeToOthers() {
     using std::filesystem::perms;
     std::error_code missing;
@@ -56,7 +57,7 @@ Device readDevice(const std::string& id) {
     read.id = id;
     closeToOthers();
     read.debug = settings().get("debug") == true;
-    // Another build, for tours of its login screen.
+    // The setting "package" simulates another build, for tours of its login screen.
     if (settings().get("package").is_string()) read.package = settings().get("package");
     utsname name;
     if (uname(&name) == 0) read.system = std::string(name.sysname) + " " + name.release;
@@ -75,7 +76,7 @@ bool recoverDeviceId(const std::function<bool(const std::string& id)>& isKnown,
     if (stored && (!first || isKnown(*stored) || !isKnown(*first))) return false;
     const auto id = first ? first : asId(onlyGuest.value_or(""));
     if (!id) return false;
-    // What stood there may be another game's, and good for that.
+    // Keeps the old file, because the id in it may belong to another copy of the game.
     std::error_code missing;
     std::filesystem::rename(dataPath("device"), dataPath("device.damaged"), missing);
     writeFile(dataPath("device"), *id);

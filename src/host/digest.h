@@ -1,7 +1,8 @@
-// Digests and the identifiers made of them, as the servers expect them.
+// Computes digests and the identifiers that are made from them.
 #pragma once
 
-// The MD5 of a text, as 32 hex digits. It tells contents apart and protects nothing.
+// Returns the MD5 digest of a text as 32 hex digits. Use it only to compare contents, because it isn't secure.
 std::string GetMD5(std::string_view text);
-// An identifier of 36 characters that always follows from the same text: an account's id from its name.
+// Returns an identifier of 36 characters that is always the same for the same text. An account's id is made from its
+// name this way.
 std::string getUUIDString(std::string_view text);

@@ -1,4 +1,4 @@
-// Writes to the device that failed, kept until the game can report them.
+// Failed attempts to write files. They are kept until the game can report them to the server.
 #pragma once
 
 struct FlushError {
@@ -7,5 +7,5 @@ struct FlushError {
 };
 
 void noteFlushError(int type, const std::string& from);
-// Those since the last call.
+// Returns the errors since the last call.
 std::vector<FlushError> GetFlushError();

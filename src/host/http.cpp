@@ -35,7 +35,7 @@ bool trustedAddress(const std::string& url) {
 }
 
 namespace {
-// Runs on a thread of its own and touches nothing of the game.
+// Sends a request and waits for the answer. Runs on a separate thread and uses no data of the game.
 HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, size_t)>& progress) {
     HttpAnswer answer;
     auto address = addressOf(request.url);
@@ -100,7 +100,7 @@ std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const
             return !call->cancelled;
         };
         HttpAnswer answer = fetch(request, progress);
-        // What the request holds ends on the main thread, too.
+        // The request is moved along, so that its callbacks are destroyed on the main thread, too.
         postToMain([call, answer = std::move(answer), request = std::move(request), done = std::move(done)] {
             call->work.reset();
             if (!call->cancelled && done) done(answer);

@@ -48,7 +48,7 @@ void dropLogPrefixes() { prefixes = false; }
 namespace {
 constexpr size_t DEEPEST = 8;
 
-// A list counts its entries from 1.
+// Calls `use` for each entry of a table. Entries of a list are numbered from 1.
 template <class Use>
 void eachEntry(const Value& table, Use use) {
     if (!logDebug || !table.is_structured()) return;

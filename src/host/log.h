@@ -1,28 +1,28 @@
-// The game's log. Passwords, check codes and receipts never stand in a line.
+// The game's log. Never log passwords, verification codes or receipts.
 #pragma once
 
 class Node;
 
-// Each takes a printf form. In a release build only `force_print` and `tlog` write.
+// These functions take a format string, as printf does. Unless `logDebug` is set, only `force_print` and `tlog` write.
 [[gnu::format(printf, 1, 2)]] void dlog(const char* form, ...);
 [[gnu::format(printf, 1, 2)]] void logerror(const char* form, ...);
 [[gnu::format(printf, 1, 2)]] void logwarn(const char* form, ...);
 [[gnu::format(printf, 1, 2)]] void network_log(const char* form, ...);
 [[gnu::format(printf, 1, 2)]] void force_print(const char* form, ...);
-// For caught errors; always written.
+// Logs caught exceptions; always writes.
 [[gnu::format(printf, 1, 2)]] void tlog(const char* form, ...);
 
-// Errors and warnings are marked as such while the tables load; from this call on they are plain lines.
+// Errors and warnings are marked with a prefix while the static tables load. This call turns the prefixes off.
 void dropLogPrefixes();
 
-// ---- Dumps for debugging; silent in a release build
+// ---- Print tables and nodes for debugging, if `logDebug` is set
 
-void printTable(const nlohmann::json& table);  // a line an entry
-void printMap(const nlohmann::json& table);    // also the entries of its tables
-void printMore(const nlohmann::json& table);   // eight levels deep
-void printChildren(const Node& node);          // their tags
+void printTable(const nlohmann::json& table);  // one line for each entry
+void printMap(const nlohmann::json& table);    // also prints the entries of nested tables
+void printMore(const nlohmann::json& table);   // prints up to eight nested levels
+void printChildren(const Node& node);          // prints the children's tags
 
-// Where each line goes; standard error by default. Tests read the lines here.
+// Receives each line of the log; the default is standard error. Tests set it to read the log.
 extern std::function<void(const std::string& line)> logSink;
-// Whether the debug functions write.
+// True if the functions for debugging write. Release builds start with false.
 extern bool logDebug;

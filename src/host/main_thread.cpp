@@ -7,7 +7,7 @@
 #include "engine/fault.h"
 
 namespace {
-// Never destroyed: a thread may still post while the program ends.
+// These objects are never destroyed, because a thread may still post a call while the program ends.
 auto& guard = *new std::mutex;
 auto& changed = *new std::condition_variable;
 auto& posted = *new std::vector<std::function<void()>>;
@@ -60,15 +60,17 @@ void finishBackgroundWork() {
 
 struct Lane::State {
     std::deque<std::function<void()>> calls;
-    double used = INFINITY;  // seconds of processor time; a new one comes behind those who ask for little
+    // Seconds of processor time; a new lane starts with the highest value, behind lanes that have used little.
+    double used = INFINITY;
     double silentSince = 0;
-    // Those with calls, by the time that they have used.
+    // The lanes with waiting calls, sorted by the time that they have used.
     static inline std::multimap<double, std::shared_ptr<State>> waiting;
-    // What the last one had used when its turn came. Turns can't be saved up, but silence pays off what one has used
-    // beyond it: in a crowd that asks without a pause a player's share is less than a dear call now and then.
+    // The time that the latest lane had used when its turn came. A lane can't save up time while it is silent: its
+    // value never falls below `pace`. But silence reduces what it has used above that. So players with an occasional
+    // expensive call aren't put behind players who send calls all the time.
     static inline double pace = 0;
     static constexpr double MOST_DEBT = 0.001;
-    static inline bool running = false;  // or posted
+    static inline bool running = false;  // true if takeTurns runs or is posted
 };
 
 Lane::Lane() : state(std::make_shared<State>()) {}
@@ -97,7 +99,7 @@ void Lane::post(std::function<void()> call) {
 }
 
 void Lane::takeTurns() {
-    constexpr double AT_ONCE = 0.01;  // seconds; then other posts have their turn
+    constexpr double AT_ONCE = 0.01;  // seconds of processor time; after that, other posted calls have their turn
     double now = secondsOf(CLOCK_THREAD_CPUTIME_ID);
     const double end = now + AT_ONCE;
     std::unique_lock lock(guard);

@@ -1,36 +1,36 @@
-// The way back to the main thread for work that runs beside it. Handlers only ever run there, between two frames.
+// Passes calls from other threads to the main thread. They run there between two frames.
 #pragma once
 
-// Any thread. The call runs at the next `runPosted`.
+// Runs a call on the main thread, at the next `runPosted`. May be called from any thread.
 void postToMain(std::function<void()> call);
-// Main thread. Runs what has been posted so far, in its order. What one call throws goes to the error trap.
+// Runs all calls that have been posted, in their order. Exceptions go to the error handler. Call it on the main thread.
 void runPosted();
-// Main thread. Returns when something has been posted, or after so many seconds: for programs without frames.
+// Waits until a call is posted, at most for so many seconds. Programs without frames use it on the main thread.
 void waitForPosts(double seconds);
 
-// Held while work that will end in a post is under way. A game on a test's clock lets no frame pass until it has
-// arrived, so nothing depends on how fast a thread was.
+// Exists while other threads do work that ends with a posted call. Tests set the clock, and their game waits for this
+// work before each frame. So their results don't depend on the speed of threads.
 class BackgroundWork {
 public:
     BackgroundWork();
     BackgroundWork(const BackgroundWork&) = delete;
     ~BackgroundWork();
 };
-// Main thread. Runs posts until no background work is left.
+// Runs posted calls until no background work is left. Call it on the main thread.
 void finishBackgroundWork();
 
-// Calls from one source outside. They keep their order, but sources take turns: next is always the one whose calls have
-// used the least processor time, so that nobody waits for another who asks for much.
+// A queue of calls from one source, such as a connection. Each lane's calls keep their order. The next call always
+// comes from the lane that has used the least processor time, so one busy player doesn't delay the others.
 class Lane {
 public:
     Lane();
-    // Any thread.
+    // Adds a call. May be called from any thread.
     void post(std::function<void()> call);
-    // Whether anybody waits for his turn.
+    // True if any lane has waiting calls.
     static bool busy();
 
 private:
     struct State;
     static void takeTurns();
-    std::shared_ptr<State> state;  // calls that were posted outlive the lane
+    std::shared_ptr<State> state;  // shared, because posted calls may outlive the lane
 };

@@ -1,7 +1,8 @@
 #include "host/message.h"
 
 namespace {
-// Builds the value while the parser walks the bytes, so that nothing is nested deeper than allowed even for a moment.
+// Builds a value while its bytes are parsed. So values that are nested too deeply are refused before they use any
+// memory.
 class Builder : public nlohmann::json_sax<Value> {
 public:
     explicit Builder(size_t mostValues) : left(mostValues) {}
@@ -28,7 +29,7 @@ public:
     bool null() override { return refuse("an empty value"); }
     bool binary(binary_t&) override { return refuse("binary data"); }
     bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
-        // 110: the bytes ended, or go on behind the value.
+        // Error 110 means that the bytes end too early or continue after the value.
         if (error.id != 110) fault = "no message";
         return false;
     }
@@ -61,7 +62,7 @@ private:
     }
 
     size_t left;
-    std::vector<Value*> nested;  // open tables; only the last one grows, so the pointers hold
+    std::vector<Value*> nested;  // the tables that are still open; only the last one grows, so the pointers stay valid
     Value* place = nullptr;
 };
 }  // namespace

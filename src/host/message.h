@@ -1,4 +1,4 @@
-// The bytes of a message: one value, packed as MessagePack. A value is a number, text, boolean or table.
+// Packs messages as MessagePack. A message is one value: a number, text, boolean or table.
 #pragma once
 
 #include "host/value.h"
@@ -7,6 +7,6 @@ constexpr size_t LONGEST_MESSAGE = 16 << 20;
 constexpr int DEEPEST_MESSAGE = 64;
 
 std::string packMessage(const Value& message);
-// Nothing, with the reason in `fault`, for bytes that are cut off, go on behind the message, are nested deeper than 64
-// levels, or hold anything but values or too many of them.
+// Reads a message. Returns none and the reason in `fault` if the bytes are incomplete or continue after the message.
+// The same happens if it is nested deeper than 64 levels, or contains invalid or too many values.
 std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault, size_t mostValues = SIZE_MAX);

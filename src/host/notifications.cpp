@@ -37,7 +37,7 @@ void showDueNotifications() {
         }
         show(next);
         if (next.repeat > 0) {
-            // Missed turns are one notification, not a shower of them.
+            // If several repetitions were missed, only one notification is shown.
             next.at += next.repeat * (std::floor((hostClock.now() - next.at) / next.repeat) + 1);
             ++it;
         } else {

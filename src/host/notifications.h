@@ -1,21 +1,23 @@
-// Local notifications: short texts that reach the player's desktop at a set time.
+// Notifications that appear on the player's desktop at a set time.
 #pragma once
 
 struct Notification {
     int id = 0;
     std::string title, text;
-    double at = 0;      // by the device's clock
-    double repeat = 0;  // seconds until it comes again; 0 for once
+    double at = 0;      // the time, by the device's clock
+    double repeat = 0;  // seconds between repetitions; 0 for none
 };
 
-// One with the same id is replaced.
+// Schedules a notification. Replaces one with the same id.
 void scheduleNotification(Notification notification);
 void cancelNotification(int id);
 void cancelNotifications();
 const std::map<int, Notification>& scheduledNotifications();
 
-// The name under which pushed notifications reach this device. A desktop keeps it as the setting "PushAlias".
+// Sets the name by which servers send notifications to this device. A desktop only stores it as the setting
+// "PushAlias".
 void cPushBindAlise(const std::string& alias);
 
-// Shows what is due; the game calls it each second. Each one shown is added to notifications.log in the data folder.
+// Shows all notifications whose time has come. The game calls it every second. Notifications are also written to
+// notifications.log in the data folder.
 void showDueNotifications();

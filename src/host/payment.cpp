@@ -11,7 +11,8 @@
 #include "host/value.h"
 
 namespace {
-// A receipt is "PRODUCT NUMBER FEN SIGNATURE"; the signature covers the account too.
+// Signs a receipt. A receipt has the form "PRODUCT NUMBER FEN SIGNATURE", where NUMBER is a random id. The signature
+// also covers the account.
 std::string signature(const std::string& words, const std::string& account) {
     std::string secret = text(settings().get("PaymentKey"), "brush, inkstone, paper and ink"),
                 signed_ = words + " " + account;
@@ -49,17 +50,17 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
         sheet->child<Button>("pay")->enabled = left >= 0;
     };
     showPocketMoney();
-    sheet->every(1, showPocketMoney);  // the next day brings more
+    sheet->every(1, showPocketMoney);  // updates the amount, because each new day adds pocket money
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
-        const auto tell = done;  // the sheet takes the return key's function, which this may be, along
+        const auto tell = done;  // a copy, because removing the sheet may destroy this function
         if (sheet) sheet->remove();
         tell(result);
     };
     sheet->child<Button>("pay")->onTap = [=] { finish(receiptFor(payment)); };
     auto cancel = [=] { finish(PAYMENT_CANCELLED); };
     sheet->child<Button>("cancel")->onTap = cancel;
-    // The return key is the sheet's own while it stands.
+    // While the sheet is open, the return key cancels the payment.
     sheet->onExit.push_back([before = std::exchange(director().onBack, cancel)] { director().onBack = before; });
 }
 

@@ -19,6 +19,7 @@ bool startProgram(const std::vector<std::string>& command) {
     int error = posix_spawnp(&process, arguments[0], &files, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&files);
     if (error) return false;
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();  // or it would stay as a zombie
+    // Waits for the program's end, because it would otherwise stay as a zombie.
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
     return true;
 }

@@ -1,5 +1,5 @@
-// Starts other programs of the device, without a shell in between.
+// Starts other programs on this device, without a shell.
 #pragma once
 
-// The program goes on by itself; its output is dropped. False if it could not be started.
+// Starts a program, which then runs independently; its output is discarded. Returns false if it can't be started.
 bool startProgram(const std::vector<std::string>& command);

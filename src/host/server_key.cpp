@@ -17,7 +17,7 @@ std::string asHex(const Bytes& bytes) {
     return hex;
 }
 
-// Empty for what isn't all hex digits.
+// Converts hex digits to bytes. Returns "" if the text contains anything else.
 Bytes fromHex(const std::string& hex) {
     Bytes bytes(hex.size() / 2, '\0');
     size_t size = 0;

@@ -1,4 +1,5 @@
-// The key pair by which a game knows a server outside. Its address says nothing: through a tunnel each is this machine.
+// The key pair by which a game recognises a server. Its address can't be used for that: through an SSH tunnel every
+// server has the address of this machine.
 #pragma once
 
 #include "host/value.h"
@@ -8,19 +9,20 @@ public:
     static std::string newSecret();
     explicit ServerKeys(const std::string& secret);
 
-    std::string open() const;  // what everybody may know, as 64 hex digits
+    std::string open() const;  // the public key, as 64 hex digits
     std::string sign(const std::string& text) const;
-    // What a game has sealed for this server; none for anything else.
+    // Decrypts a text that a game has encrypted for this server; none if that fails.
     std::optional<std::string> unseal(const std::string& sealed) const;
 
 private:
-    std::string secret;  // bytes
+    std::string secret;  // the secret key's bytes
 };
 
-// ---- The game's side. `key` is a server's open one.
+// ---- Used by the game. `key` is a server's public key
 bool isServerKey(const std::string& key);
 bool hasSigned(const std::string& key, const std::string& text, const std::string& signature);
-// Only the server can read it.
+// Encrypts a text so that only this server can read it.
 std::string sealFor(const std::string& key, const std::string& text);
-// The id that a device shows to one server alone. Nobody can work out another server's from it, nor the device's own.
+// Returns the id that a device uses at one server. Neither the device's own id nor its ids at other servers can be
+// derived from it.
 std::string idAt(const std::string& server, const std::string& device);

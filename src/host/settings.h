@@ -1,16 +1,16 @@
-// The device's small store of named values, kept over restarts.
+// The settings: named values that are stored on this device.
 #pragma once
 
 class Settings {
 public:
-    // Null for a key that was never set.
+    // Returns a setting; null if it was never set.
     const nlohmann::json& get(const std::string& key) const;
     void set(const std::string& key, nlohmann::json value);
     void remove(const std::string& key) { set(key, nullptr); }
-    // Setters only change the memory; this writes the file, whole or not at all.
+    // Writes the settings to their file, completely or not at all. The other functions change them only in memory.
     void flush();
 
-    // A damaged file is reported and kept beside as "….damaged"; the store then starts empty.
+    // Loads the settings. A damaged file is reported and kept as "….damaged", and the settings start empty.
     void load(const std::string& file);
 
 private:

@@ -14,13 +14,14 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 namespace {
-// The thread on which all sockets live. It ends with the program; what is posted to it afterwards is never run.
+// Returns the context of the thread that handles all sockets. The thread stops when the program ends; later calls are
+// never run.
 asio::io_context& network() {
     struct Thread {
         asio::io_context& context;
         asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
         std::thread thread{[this] {
-            // A connection that finds no memory ends.
+            // If a connection runs out of memory, only that connection ends.
             while (!context.stopped()) try {
                     context.run();
                 } catch (const std::exception&) {
@@ -36,7 +37,8 @@ asio::io_context& network() {
     return *context;
 }
 
-// What travels between two ends in this process, by the ports of the connecting and the accepting end.
+// Counts the messages on their way between two ends of a connection that are both in this process. A connection is
+// identified by the ports of its connecting and its accepting end.
 class Links {
 public:
     enum End { CONNECTING, ACCEPTING };
@@ -49,20 +51,22 @@ public:
     }
     void opened(Ports ports, End end) {
         std::lock_guard lock(guard);
-        // A server elsewhere never says here that something has arrived.
+        // Connections to servers in other processes aren't counted, because this process never learns when their
+        // messages arrive.
         if (end == CONNECTING && !listeners.contains(ports.second)) return;
         links[ports].open[end] = true;
         renew(links[ports]);
     }
     void sent(Ports ports, End from) { count(ports, from, +1); }
     void arrived(Ports ports, End at) { count(ports, End(1 - at), -1); }
-    // What an end that isn't `gone` has sent still arrives.
+    // Called when an end closes. Unless it is `gone`, its last messages still arrive.
     void closed(Ports ports, End end, bool gone) {
         std::lock_guard lock(guard);
         auto found = links.find(ports);
         if (found == links.end()) return;
         Link& link = found->second;
-        const bool unaccepted = link.open[CONNECTING] && !link.open[ACCEPTING];  // the listener gets to it later
+        // The listener will accept the connection later.
+        const bool unaccepted = link.open[CONNECTING] && !link.open[ACCEPTING];
         link.open[end] = false;
         link.closing = link.open[1 - end] || (unaccepted && !gone);
         if (link.closing) renew(link);
@@ -72,8 +76,8 @@ public:
 private:
     struct Link {
         std::array<bool, 2> open{};
-        std::array<int, 2> travelling{};  // messages that each end has sent and the other one hasn't got
-        bool closing = false;             // one end has closed, and the other one hasn't heard of it
+        std::array<int, 2> travelling{};  // for each end, how many of its messages haven't arrived yet
+        bool closing = false;             // one end has closed, but the other end doesn't know it yet
         std::unique_ptr<BackgroundWork> work;
     };
     void count(Ports ports, End from, int change) {
@@ -101,18 +105,21 @@ Links& links() {
 
 class TcpConnection;
 
-// What a peer can make this end hold: bytes that wait behind the message being written, and messages that wait for the
-// main thread.
+// Limits for one connection, which prevent the other end from filling this machine's memory. MOST_UNREAD: bytes that
+// wait to be sent, without the message that is being sent. MOST_UNHANDLED: messages that wait for the main thread, as a
+// number and in bytes.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
 // A connection's longest message, divided by this, is how many of its messages may wait for the main thread. That is
 // one for a client that isn't logged in.
 constexpr size_t BYTES_A_TURN = 4 << 10;
-// An empty list is one byte of a message and a hundred in memory.
+// Limits the number of values in a message, because an empty list takes one byte in a message but about a hundred in
+// memory.
 constexpr size_t BYTES_A_VALUE = 10;
-// For what was sent before a close, and for the other end to close as well.
+// How long a closed connection may take: LAST_WORDS to send its remaining messages, FAREWELL until the other end closes
+// as well.
 constexpr std::chrono::seconds LAST_WORDS{10}, FAREWELL{2};
 
-// The end of a connection as the network's thread sees it.
+// One end of a connection, as the network thread uses it.
 class Socket : public std::enable_shared_from_this<Socket> {
 public:
     Socket(tcp::socket opened, Links::End end, size_t longest) : longest(longest), socket(std::move(opened)), end(end) {
@@ -124,7 +131,7 @@ public:
         if (remote.address().is_loopback()) links().opened(ports, end);
     }
 
-    // Reads one message after the other until the connection ends.
+    // Reads messages until the connection ends.
     void read() {
         auto self = shared_from_this();
         asio::async_read(socket, asio::buffer(size), [self](error_code error, size_t got) {
@@ -133,7 +140,7 @@ public:
             for (unsigned char byte : self->size) length = length << 8 | byte;
             if (length > self->longest)
                 return self->ended("longer than " + std::to_string(self->longest >> 10) + " KiB");
-            // The body grows as it arrives: its length is only a promise.
+            // Memory is allocated while the message arrives, because the announced length may be false.
             asio::async_read(self->socket, asio::dynamic_buffer(self->body), asio::transfer_exactly(length),
                              [self](error_code error, size_t) { error ? self->ended("cut off") : self->take(); });
         });
@@ -148,11 +155,13 @@ public:
         if (outgoing.size() == 1) writeNext();
     }
 
-    // The other end reads what was written, then the end of it, and closes in its turn.
+    // Closes the connection after the other end has read everything that was written and has closed, too.
     void finish() {
         error_code error;
         if (!socket.is_open()) return;
-        if (!hasWritten) return ended("");  // there is nothing to be read: strangers who come in crowds go at once
+        // Nothing was written, so the connection can close at once; this frees the connections of many strangers
+        // quickly.
+        if (!hasWritten) return ended("");
         finishing = true;
         farewell.expires_after(outgoing.empty() ? FAREWELL : LAST_WORDS);
         farewell.async_wait([self = shared_from_this()](error_code stopped) {
@@ -162,9 +171,9 @@ public:
     }
 
     std::weak_ptr<TcpConnection> owner;
-    Lane lane;  // all that the main thread hears of it
+    Lane lane;  // all calls of this connection to the main thread
     Links::Ports ports;
-    std::atomic<size_t> longest;  // message that is taken
+    std::atomic<size_t> longest;  // the longest message that is accepted
 
 private:
     void take() {
@@ -186,14 +195,15 @@ private:
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
                           [self = shared_from_this()](error_code error, size_t) {
-                              if (error) return;  // the reading side reports it
+                              if (error) return;  // the read operation reports this error
                               self->unread -= self->outgoing.front().size();
                               self->outgoing.pop_front();
                               if (!self->outgoing.empty()) self->writeNext();
                               else if (self->finishing) self->finish();
                           });
     }
-    // The next one may be read as soon as this one has its turn: a turn for that alone would cost a wait.
+    // Passes a message to the main thread. `thenReads` starts reading the next message when this one is handled, which
+    // avoids waiting for a separate turn.
     void deliver(Value message, bool thenReads);
     void ended(const std::string& fault);
 
@@ -207,7 +217,7 @@ private:
     bool finishing = false, hasWritten = false;
 };
 
-// A field without a value is one that isn't there. The other end takes no empty value.
+// Removes fields with null values, which the other end wouldn't accept.
 Value withoutEmptyFields(Value value) {
     if (value.is_object()) std::erase_if(value.get_ref<Value::object_t&>(), [](auto& f) { return f.second.is_null(); });
     if (value.is_structured())
@@ -215,7 +225,7 @@ Value withoutEmptyFields(Value value) {
     return value;
 }
 
-// The same end as the main thread sees it.
+// The same end of a connection, as the main thread uses it.
 class TcpConnection : public Connection {
 public:
     TcpConnection(std::shared_ptr<Socket> socket, Links::End end) : socket(std::move(socket)), end(end) {}
@@ -277,8 +287,8 @@ void Socket::ended(const std::string& fault) {
     links().closed(ports, end, true);
 }
 
-// Hands a new connection to the main thread and then reads from it, so that no message comes before the connection
-// itself.
+// Passes a new connection to the main thread and starts reading. The main thread gets the connection before its first
+// message.
 void open(tcp::socket opened, Links::End end, size_t longest,
           const std::function<void(std::shared_ptr<Connection>)>& taken) {
     auto socket = std::make_shared<Socket>(std::move(opened), end, longest);
@@ -304,14 +314,14 @@ public:
             if (!self->acceptor.is_open()) return;
             if (error) return self->acceptLater(error);
             self->failing = false;
-            // The handle may be dropped, and its owner gone, before the main thread gets to this one.
+            // The listener may have been dropped before the main thread handles this connection.
             open(std::move(socket), Links::ACCEPTING, self->longest, [self](std::shared_ptr<Connection> connection) {
                 if (!self->stopped) self->accepted(std::move(connection));
             });
             self->accept();
         });
     }
-    // Returns when the port is free again.
+    // Stops listening. Returns when the port is free again.
     void stop() {
         stopped = true;
         links().listening(number, false);
@@ -325,7 +335,8 @@ public:
     }
 
 private:
-    // Descriptors that have run out come back when connections end.
+    // Tries again after a pause. The usual reason for a failure is that there are no free file descriptors, and closed
+    // connections release theirs.
     void acceptLater(error_code error) {
         if (!std::exchange(failing, true))
             postToMain([error] { force_print("connections have to wait: %s", error.message().c_str()); });
@@ -339,7 +350,7 @@ private:
     std::function<void(std::shared_ptr<Connection>)> accepted;
     const size_t longest;
     const int number;
-    bool stopped = false;  // belongs to the main thread
+    bool stopped = false;  // used only on the main thread
 };
 }  // namespace
 
@@ -353,7 +364,7 @@ std::shared_ptr<void> connectTo(const std::string& host, int port,
             error_code error;
             resolver.cancel();
             socket.close(error);
-            work.reset();  // a name server that doesn't answer keeps the resolver all the same
+            work.reset();  // the resolver may wait much longer for a name server that doesn't answer
         }
     };
     auto attempt = std::make_shared<Attempt>();

@@ -1,28 +1,29 @@
-// TCP connections on a thread of their own that hand complete messages to the main thread.
+// TCP connections. They run on a separate thread and pass complete messages to the main thread.
 //
-// While both ends of a connection are in this process, everything that travels between them counts as background work:
-// a game on a test's clock lets no frame pass before it has arrived.
+// If both ends of a connection are in this process, messages on their way count as background work: tests set the
+// clock, and their game waits for these messages before each frame.
 #pragma once
 
 #include "host/message.h"
 
-// All functions belong to the main thread, where the callbacks run too, between two frames.
+// A connection. Call its functions on the main thread. Its callbacks run there, too, between two frames.
 class Connection {
 public:
     virtual ~Connection() = default;
 
     std::function<void(const Value& message)> onMessage;
-    // The other end has gone, or has sent what is no message. Not called after `close`.
+    // Called when the other end has closed the connection or has sent invalid data. Not called after `close`.
     std::function<void()> onClosed;
 
     virtual void send(const Value& message) = 0;
-    // From the next message on, a longer one ends the connection.
+    // Sets the longest message that is accepted. A longer one ends the connection.
     virtual void takeUpTo(size_t longest) = 0;
-    // What was sent before still leaves. No callback runs any more.
+    // Closes the connection. Messages that were sent before still leave. No callback runs any more.
     virtual void close() = 0;
 };
 
-// Tries to connect. `done` gets the connection, or null; a dropped handle stops the attempt.
+// Connects to a server. `done` gets the connection, or null if that failed. Dropping the returned handle stops the
+// attempt.
 std::shared_ptr<void> connectTo(const std::string& host, int port,
                                 std::function<void(std::shared_ptr<Connection>)> done);
 
@@ -32,9 +33,9 @@ public:
     virtual int port() const = 0;
 };
 
-// Listens on an address of this machine while the handle is held; port 0 takes a free one. Null, with the reason in the
-// log, if that fails. `accepted` is never called once the handle has been dropped. New connections begin with a limit
-// of `longest` bytes a message.
+// Accepts connections at an address of this machine for as long as the returned handle is held. Port 0 chooses a free
+// port. Returns null if that fails, and logs the reason. `accepted` is never called after the handle was dropped.
+// Messages of new connections may be up to `longest` bytes long.
 std::shared_ptr<Listener> listenOn(const std::string& address, int port,
                                    std::function<void(std::shared_ptr<Connection>)> accepted,
                                    size_t longest = LONGEST_MESSAGE);

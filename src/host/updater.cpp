@@ -17,7 +17,7 @@ struct UpdateFile {
 };
 struct Update {
     std::string address;
-    std::vector<UpdateFile> files;  // those that this device lacks
+    std::vector<UpdateFile> files;  // the files that this device doesn't have yet
     int64_t fetched = 0;
 } update;
 
@@ -28,7 +28,7 @@ std::string updateFolder() { return updatePlace("files"); }
 std::string triedMark() { return updatePlace("tried"); }
 std::string fresh(const UpdateFile& file) { return updatePlace("new/" + file.path); }
 
-// A path comes from outside: only files below the update's folder.
+// Checks an entry of the file list. Its path comes from outside, and must lead to a file inside the update's folder.
 bool acceptable(const UpdateFile& file) {
     const std::filesystem::path path = file.path;
     const bool below =
@@ -57,7 +57,7 @@ bool present(const UpdateFile& file) {
     return content && GetMD5(*content) == file.md5;
 }
 
-// One rename makes an update complete: before it nothing counts, after it everything does.
+// Completes an update by renaming its folder. Incomplete updates are never used.
 bool markComplete() {
     std::error_code failed;
     std::filesystem::remove_all(updatePlace("complete"), failed);
@@ -65,7 +65,7 @@ bool markComplete() {
     return !failed;
 }
 
-// A start that is cut off in the middle of this leaves the rest to the next one.
+// Moves the files of a complete update to their place. If the game ends in between, the next start continues.
 void install() {
     const std::filesystem::path complete = updatePlace("complete");
     std::error_code failed;
@@ -121,7 +121,7 @@ void checkForUpdate(const std::string& address, std::function<void(int64_t)> ans
 
 void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)> done) {
     std::error_code failed;
-    std::filesystem::remove_all(updatePlace("new"), failed);  // what an earlier attempt has left
+    std::filesystem::remove_all(updatePlace("new"), failed);  // removes the files of an earlier attempt
     update.fetched = 0;
     fetchNext(0, std::move(progress), std::move(done));
 }

@@ -1,20 +1,22 @@
-// Fetches newer versions of the game's files into the data folder, from where they count before the installed ones.
+// Downloads newer versions of the game's files into the data folder. They are used instead of the installed files.
 //
-// An update address holds `files.json`: a list of {"path", "size", "md5"}, with the files beside it.
+// At the address of an update is `files.json`, a list of {"path", "size", "md5"}, and the files are beside it.
 #pragma once
 
-// Bytes to fetch at the address; 0 if this device has it all, -1 if the list can't be read.
+// Checks for an update. `answer` gets the bytes to download; 0 if this device has all files, -1 if the list can't be
+// read.
 void checkForUpdate(const std::string& address, std::function<void(int64_t bytes)> answer);
-// Fetches what the last check found. Each file is checked, and none counts before `useFetchedUpdate`.
+// Downloads the files that the last check found, and verifies each. They aren't used before `useFetchedUpdate`.
 void fetchUpdate(std::function<void(int64_t bytes)> progress, std::function<void(bool complete)> done);
-// Uses what complete updates have brought. Called before tables are read, never under a running game.
+// Starts using complete updates. Call this before the static tables are read, never while the game runs.
 void useFetchedUpdate();
 
-// ---- Whatever a server sends stays with it: each has updates of its own, which serve only while it is played on.
+// ---- Each server has its own updates, which are used only while the player plays on that server
 constexpr const char* OWN_WORLD = "own";
-// The server is known by its key, which has to sign its updates; one without a key ("") has none. An update after whose
-// use no login has begun is dropped.
+// Uses the updates of one server. `server` is the server's public key, with which it must sign its updates; "" for a
+// server without a key, which can't have any. If no login begins after an update was first used, the update is deleted
+// at the next start.
 void useUpdatesOf(const std::string& server);
-void keepUpdate();  // a login begins
-// Removes all that updates have brought: the next start runs on the installed files.
+void keepUpdate();  // called when a login begins: the updates work and can stay
+// Deletes the updates of this server. The next start uses the installed files.
 void DeleteDownLoadResource();

@@ -1,16 +1,17 @@
-// Values that travel between client and server or come from outside: packets, extra values, blobs, configuration.
+// Values that are sent between client and server or come from outside: packets, stored data, configuration.
+// Lists without gaps are arrays. All other tables are objects, whose numeric keys are texts.
 #pragma once
 
 // A list without gaps is an array; every other table is an object, with its numbers as text keys.
 using Value = nlohmann::json;
 
-// Position n (from 1) of either form of table; null if there is none.
+// Returns entry n (from 1) of an array or object; null if there is none.
 const Value& at(const Value& table, int64_t n);
-// A named field of a table; null if there is none or `table` is no object.
+// Returns a field of a table; null if there is none or `table` isn't an object.
 const Value& field(const Value& table, const std::string& name);
 
-// What a value says, or `otherwise` where it is of another kind. Nothing from outside is read in any other way, so a
-// wrong type never raises.
+// Return a value's content, or `otherwise` if it has another type. Always read values from outside with these
+// functions, because they never throw.
 int64_t integer(const Value& value, int64_t otherwise = 0);
 double number(const Value& value, double otherwise = 0);
 std::string text(const Value& value, const std::string& otherwise = "");

@@ -1,4 +1,4 @@
-// The shops through which the game is published, and the one that this installation came from.
+// The shops that publish the game, and the one from which this copy was installed.
 #pragma once
 
 enum ChannelPackage {
@@ -45,13 +45,13 @@ enum ChannelPackage {
     CHANNEL_ANDROID_AUDIT = 501,
     CHANNEL_PACKAGE_YYB = 502,
     CHANNEL_PACKAGE_TAPTAP = 503,
-    CHANNEL_PACKAGE_OSTREL = CHANNEL_PACKAGE_ZORVIK,  // the maker's own accounts
+    CHANNEL_PACKAGE_OSTREL = CHANNEL_PACKAGE_ZORVIK,  // the publisher's own accounts
 };
 
-// The channel of this installation; iOS learns it from the version check.
+// Returns the channel of this copy. On iOS the version check tells it.
 int GET_CHANNEL_PACKAGE();
-inline int64_t channelPackageID = 0;  // as that has said
-// Its name for the player.
+inline int64_t channelPackageID = 0;  // the iOS channel that the version check has told
+// Returns the channel's name as players see it.
 std::string GET_CHANNEL_NAME();
-// The package id of a channel's build, "" for channels without one.
+// Returns the package id of a channel's build; "" for channels without a build.
 std::string packageOf(int channel);

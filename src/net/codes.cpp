@@ -1,4 +1,5 @@
-// The one list of message and operation names. A place in a list is the number: client and server come from one build.
+// The names of all messages and operations. A name's number is its place in the list. Client and server come from the
+// same build, so the numbers always match.
 #include "net/codes.h"
 
 namespace {
@@ -37,7 +38,7 @@ const std::vector<std::string> MESSAGES = {
 };
 
 const std::vector<std::string> OPERATIONS = {
-    // What the server alone says, in any unit
+    // Operations that only the server sends, for any unit
     "JustUpdateData",
     "init",
     "addMoney",
@@ -73,8 +74,7 @@ const std::vector<std::string> OPERATIONS = {
     "receiveMsgFromPlayer",
     "receiveMsgFromSystem",
     "updateMine",
-    // What the game asks for, by its unit. Each has an answer.
-    // playerBase
+    // Operations that the client sends, by their unit. The server answers each of them.
     "SetPlayerName",
     "SetFaceImage",
     // basicInfo

@@ -1,4 +1,4 @@
-// Numbers of services, player-data systems, messages and operations, for client and server alike.
+// The numbers of services, player-data systems, messages and operations, for client and server.
 #pragma once
 
 enum Service {
@@ -41,7 +41,7 @@ enum SystemId {
     SYS_WECHAT_FRIEND = 102,  // kept by the client alone
 };
 
-// The number of a message or operation name; 0 for a name that codes.cpp doesn't list.
+// Returns the number of a message or operation; 0 if codes.cpp doesn't list the name.
 int cGetMessageCode(const std::string& name);
-// The name of a number, "nil" for an unknown one.
+// Returns the name of a message or operation; "nil" for an unknown number.
 const std::string& messageName(int64_t code);

@@ -17,22 +17,23 @@
 namespace {
 struct ServerLink {
     std::shared_ptr<Connection> connection;
-    std::shared_ptr<void> attempt;   // under way
-    std::optional<TimerId> waiting;  // an attempt that hasn't begun
+    std::shared_ptr<void> attempt;   // the running attempt to connect
+    std::optional<TimerId> waiting;  // the timer of a delayed attempt
     double delay = 0;
 } server;
 
 std::function<void()> g_onConnect;
 
 void OnClientDisconnected() {
-    // Only the loss of a running game is made good at once. A step that has failed would fail again just as fast.
+    // After a failed login step, the next attempt waits for some seconds, because it would probably fail again. Only a
+    // running game reconnects at once.
     if (g_client.GetLoginStatus() != NET_OK) LuaSetConnectSleepTime(RETRY_SECONDS);
     g_client.OnDisconnect();
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 }
 
 void OnClientConnected(bool success) {
-    // After a failure the continuation stays, so a later successful connection still runs it.
+    // After a failure `g_onConnect` is kept, so the next successful connection still calls it.
     if (!success) return OnClientDisconnected();
     g_client.OnConnect();
     if (auto connected = std::exchange(g_onConnect, nullptr)) connected();
@@ -79,7 +80,7 @@ void cClientSend(Service service, int64_t target, const Value& values) {
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected) {
     g_client.StartConnect();
     g_onConnect = std::move(connected);
-    // An attempt's 15 seconds count from when it really begins.
+    // The 15 seconds for an attempt are counted from its real start.
     g_client.status.netConnectTime = gameTime() + int64_t(server.delay);
     ConnectServer(host, port);
 }
@@ -108,7 +109,7 @@ struct Waiting {
     Replay action;
     double funcDuringTime = 0;
     std::optional<TimerId> scheduleFunc;
-    std::shared_ptr<HttpCall> probe;  // under way
+    std::shared_ptr<HttpCall> probe;  // the running request of CheckConnectCURL
 } waiting;
 
 void stopWaiting() {
@@ -117,7 +118,8 @@ void stopWaiting() {
     waiting = {};
 }
 
-// Tells a missing server from a missing network: one probe at a time, until one gets through.
+// Finds out whether the network or only the game server is missing. Sends requests to the version service, one at a
+// time, until one is answered.
 void CheckConnectCURL() {
     if (waiting.probe || !waiting.action.withoutServer) return;
     waiting.probe = httpSend({.url = versionService}, [](const HttpAnswer& answer) {

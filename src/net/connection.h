@@ -1,44 +1,45 @@
-// The client's one connection to a server, and what brings it back when it is lost.
+// The client's connection to a server, and how it is restored after a loss.
 #pragma once
 
 #include "net/packet.h"
 #include "runtime/slot.h"
 
-inline std::string versionService;  // "http://host:port"; its answer tells a missing server from a missing network
+// "http://host:port" of the version service; if it answers, the network works and only the game server is missing.
+inline std::string versionService;
 
 // ---- The connection
 
-// Starts an attempt. An earlier attempt or connection ends without a word.
+// Starts to connect. Ends an earlier attempt or connection without any callback.
 void ConnectServer(const std::string& host, int port);
 void DisconnectServer();
 bool clua_checkConnectted();
 bool clua_checkConnectting();
-// Seconds that the next attempts wait before they begin.
+// Sets how many seconds later attempts wait before they start.
 void LuaSetConnectSleepTime(double seconds);
-constexpr double RETRY_SECONDS = 15;  // after a step that has failed
-// Sends a packed value list, if there is a connection.
+constexpr double RETRY_SECONDS = 15;  // the wait after a failed login step
+// Sends a message to the server. Does nothing without a connection.
 void cClientSend(Service service, int64_t target, const Value& values);
 
-// Marks the client as connecting and runs `connected` at the next successful connection, even if this attempt fails.
+// Connects to a server. `connected` runs at the next successful connection, even if this attempt fails.
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected);
 
 // ---- What screens use
 
-// Whether there is a connection. With `show` the relogin overlay and a reconnection start where there is none: for what
-// the player has asked for.
+// Returns true if there is a connection. Otherwise, if `show` is set, shows the reconnection overlay and reconnects.
+// Set it when the player has asked for something that needs the server.
 bool CheckNetConnected(bool show = false);
 
-// What a screen does once the connection is back. One action waits at a time; a new one takes its place.
+// What a screen does once the connection is restored. Only one such action waits at a time; a new one replaces it.
 struct Replay {
     std::function<void()> connected;
-    std::function<void()> withoutServer;  // may be empty: the network is there, the server isn't
+    std::function<void()> withoutServer;  // called if only the game server is missing; may be empty
 };
 void replayWhenConnected(double seconds, Replay action);
-// True only while such an action runs.
+// True while such an action runs.
 extern bool isCheckNetAgainAndNetConnected;
 
-// Runs once after the next successful world login or gate reconnect: the last result of a fight is sent again.
+// Called once after the next successful login or reconnection. It sends the result of the last fight again.
 inline Slot<> ReConnectToCheckViewCallBack;
 void runReConnectCallBack();
 
-inline bool IsInBackground = false;  // the app
+inline bool IsInBackground = false;  // true while the game is in the background

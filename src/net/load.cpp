@@ -1,4 +1,4 @@
-// Sets up the player object and the messages that servers send at the start.
+// Sets up the player object and registers the servers' messages at startup.
 #include "net/messages.h"
 #include "net/player.h"
 

@@ -13,7 +13,7 @@
 #include "net/player.h"
 #include "runtime/client_version.h"
 
-// ---- Values as they are stored
+// ---- How values are stored
 
 namespace {
 using Key = std::array<unsigned char, crypto_secretbox_KEYBYTES>;
@@ -55,7 +55,7 @@ std::optional<Value> autoUnpackDecry(std::string_view bytes) {
 
 int SQLITE::open(const std::string& file) {
     int result = sqlite3_open(file.c_str(), &dbcon);
-    // Writing at once shows a file that is held by another program; the check finds a damaged one.
+    // Starting a write transaction fails if another program uses the file. The check below finds damaged files.
     for (const char* probe : {"BEGIN IMMEDIATE;", "COMMIT;"})
         if (result == SQLITE_OK) result = sqlite3_exec(dbcon, probe, nullptr, nullptr, nullptr);
     if (result == SQLITE_OK) {
@@ -155,7 +155,7 @@ void SQLITE::ErrorSendCache() {
     sendWorld("C_P_Sqlite3ErrorSendServer", packet);
 }
 
-// Earlier versions kept the last login in a file of its own.
+// Imports the last login from a file that earlier versions used, and deletes that file.
 static void takeOverConfigFile(SQLITE& database, const std::string& file) {
     auto bytes = readFile(file);
     if (!bytes || bytes->empty()) return;

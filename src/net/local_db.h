@@ -1,5 +1,5 @@
-// The client's small database: the last login, downloaded configuration, profiles, one table for each player-data unit.
-// Values are stored whole and enciphered.
+// The client's local database. It holds the last login, downloaded configuration, profiles, and one table for each
+// player-data unit. Values are stored encrypted.
 #pragma once
 
 #include <sqlite3.h>
@@ -14,28 +14,28 @@ public:
     ~SQLITE() { Close(); }
     SQLITE(const SQLITE&) = delete;
 
-    // Opens the file. A damaged one is kept beside it as "….damaged" and a new one begun; while another program holds
-    // it, this run keeps its data in memory. Both are said in the log.
+    // Opens the database file. A damaged file is renamed to "….damaged" and a new one is created. If another program
+    // uses the file, the database is kept in memory for this run. Both are written to the log.
     int Connect();
     void Close();
 
-    // Each gives the database's result code, 0 for success.
+    // The functions below return the database's result code, 0 for success.
     int Exec(const std::string& statement);
-    // Stores a value as the blob of the statement's one "?"; -1 for one that can't be stored.
+    // Stores a value as a blob, which replaces the "?" of the statement. Returns -1 if the value can't be stored.
     int SaveLuaObj(const std::string& statement, const Value& value);
-    // Reads the one blob column of a query: null when no row matched.
+    // Reads the value of a query with one blob column. The value is null if no row matched.
     int GetLuaObj(const std::string& statement, Value& value);
-    // Reads the one number of a query: 0 when no row matched, -1 when it fails.
+    // Returns the number of a query with one column; 0 if no row matched, -1 if the query failed.
     int64_t GetNumber(const std::string& statement);
 
-    // Notes an error for the report to the server, each id once a run.
+    // Records an error for the report to the server. Each error code is reported once a run.
     void ErrorSend(int id, int64_t ext, const std::string& sql);
-    // Sends what was noted, as soon as there is a connection.
+    // Sends the recorded errors to the server if there is a connection.
     void ErrorSendCache();
 
 private:
     int open(const std::string& file);
-    // Runs a statement with `blob` as its "?", and calls `row` for the first row that it gives.
+    // Runs a statement. `blob` replaces its "?", and `row` is called for the first row of the result.
     int run(const std::string& statement, const std::string* blob, const std::function<void(sqlite3_stmt*)>& row);
 
     struct Error {
@@ -49,9 +49,9 @@ private:
     std::vector<Error> cacheError;
 };
 
-// The database of the data folder in force.
+// Returns the database in the present data folder.
 SQLITE& LocalDB();
 
-// The stored form of a value: packed and enciphered with the key of the setting "LocalDataKey".
+// Encrypts a value for the database. The setting "LocalDataKey" holds the key.
 std::string autoPackEncry(const Value& value);
 std::optional<Value> autoUnpackDecry(std::string_view bytes);

@@ -1,10 +1,10 @@
-// The messages that servers send, each with its one handler. The header value is the result of the gate's reconnect
-// answer; all others say what they have to say in their values.
+// The handlers of the servers' messages. `header` is used only by the gate's answer to a reconnection, where it is the
+// result. All other messages carry everything in their values.
 #pragma once
 
 #include "net/packet.h"
 
-// Registers the 29 messages of client and servers.
+// Registers the messages of client and servers. login/login.cpp registers two more.
 void loadMessageList();
 
 // login/login.cpp

@@ -1,10 +1,10 @@
-// What the client does while it waits for the server. Whoever sends or receives says so here; the overlays, which block
-// touches, are filled in at the start by `dialogs/waiting.cpp`.
+// The overlays that block touches while the client waits for the server. The code that sends and receives messages
+// calls these functions, and `dialogs/waiting.cpp` sets them at startup.
 #pragma once
 
-// A request waits for its answer. Each answer closes it.
+// Shown while a request waits for its answer. Each answer closes the overlay.
 inline std::function<void()> ShowNetWorking = [] {}, CloseNetWorking = [] {};
-// The connection is being brought back, for at most 5 seconds.
+// Shown while the client reconnects, for at most 5 seconds.
 inline std::function<void()> ShowReloginTip = [] {}, CloseReloginTip = [] {};
-// Whether any such overlay stands. Timed refreshes of screens wait meanwhile.
+// True while one of these overlays is visible. Screens pause their timed updates then.
 inline std::function<bool()> StopShowCloseTip = [] { return false; };

@@ -50,10 +50,11 @@ void Packet::expectEnd() const {
 namespace {
 std::map<int64_t, MessageHandler> registry;
 
-// The last entry of a message is the answer itself. Those before it tell what else has changed.
+// Records that an operation was answered. The last entry of a message is the answer; entries before it only report
+// other changes.
 void noteAnswer(const Value& entry) { unanswered.answered(integer(at(entry, 1)), integer(at(entry, 2))); }
 
-// One packet: its message code, then what the handler reads.
+// Passes a packet to its handler. The packet begins with the message's number.
 void dispatch(int64_t header, const Value& values) {
     Packet packet(values);
     int64_t code = 0;
@@ -63,7 +64,7 @@ void dispatch(int64_t header, const Value& values) {
         if (found == registry.end() || !found->second)
             return logerror("net message[%s] callback is nil", messageName(code).c_str());
         if (code == cGetMessageCode("P_C_HandlePlayerInfoEventResp")) noteAnswer(values.back());
-        // The gate's answer closes the overlay itself, and only when the game goes on.
+        // The handler of the gate's answer closes the overlay itself, and only if the game continues.
         if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp") && !unanswered.areAwaited()) CloseNetWorking();
         network_log("call message -> %s ", messageName(code).c_str());
         found->second(header, packet);
@@ -86,7 +87,7 @@ void PrintMessageAndCorrespondingCode() {
 void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service) {
     int code = cGetMessageCode(name);
     if (!registry.contains(code)) return network_log("[%s] In Send Func has no code...", name.c_str());
-    // Values stay out of the log: some are passwords, check codes and receipts.
+    // The values aren't logged, because some are passwords, verification codes or receipts.
     network_log("send %s", name.c_str());
     Value values = packet.list();
     values.insert(values.begin(), code);

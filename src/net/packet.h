@@ -1,4 +1,5 @@
-// Packets between client and servers: flat lists of values with a cursor, and the registry of the 29 messages.
+// Packets are the messages between client and servers: flat lists of values that are read one by one. Also the client's
+// registry of message handlers.
 #pragma once
 
 #include <stdexcept>
@@ -6,36 +7,37 @@
 #include "host/value.h"
 #include "net/codes.h"
 
-// What a packet says is not what its reader expects. The dispatcher logs it and drops the packet.
+// Thrown when a packet's content isn't what its reader expects. The dispatcher logs the error and drops the packet.
 struct PacketFault : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Either filled and sent, or read after it was received.
+// A list of values. A packet is either filled and sent, or received and read.
 class Packet {
 public:
     Packet() = default;
-    // Anything but a list gives an empty packet.
+    // A value that isn't a list gives an empty packet.
     explicit Packet(Value values) : values(values.is_array() ? std::move(values) : Value::array()) {}
 
-    // Adds values at the end. There is no empty value: a null is logged and left out.
+    // Adds values at the end. Null values aren't allowed; they are logged and left out.
     template <class... Values>
     Packet& write(Values&&... added) {
         (add(Value(std::forward<Values>(added))), ...);
         return *this;
     }
 
-    // The next value. Raises a PacketFault at the end of the packet or for a value of another kind.
+    // Returns the next value. Throws a PacketFault at the end of the packet, or if the value has another type.
     const Value& read();
     int64_t readInt();
     bool readFlag();
     std::string readString();
     const Value& readTable();
-    // A count of things that follow, each at least `width` values long: never more than the packet can hold.
+    // Reads the number of entries that follow, each at least `width` values long. Throws a PacketFault if the packet is
+    // too short for that many.
     int64_t readCount(int width = 1);
 
     bool atEnd() const { return place >= values.size(); }
-    // Raises a PacketFault if more follows.
+    // Throws a PacketFault if there are more values.
     void expectEnd() const;
     const Value& list() const { return values; }
 
@@ -49,15 +51,15 @@ private:
 // ---- Client side
 
 using MessageHandler = std::function<void(int64_t header, Packet& packet)>;
-// Registers a message of the client; those that it only sends have no handler.
+// Registers a message and its handler. Messages that the client only sends have no handler.
 void NET_REGIST(const std::string& name, MessageHandler handler = nullptr);
 
 void PrintMessageAndCorrespondingCode();
 
-// Sends a packet as the message of that name. The target is the account id, 0 before there is one.
+// Sends a packet as the message of this name. `target` is the account's id, or 0 before the login.
 void SendServer(const std::string& name, int64_t target, const Packet& packet, Service service = SERVICE_NONE);
 
-// Takes what the transport received: a header value and a value list.
+// Handles a message from the connection: a header value and a list of values.
 void Lua_dispatch_message(const Value& message);
-// The list is one packet or a batch of them. A handler that fails leaves the other packets whole.
+// Handles one packet or a list of packets. If the handler of one packet fails, the others are still handled.
 void DISPATCH_NET(int64_t header, const Value& values);

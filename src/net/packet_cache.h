@@ -1,4 +1,5 @@
-// The window of numbered operation packets. The client numbers none, so it only follows the record's counter.
+// The counter of numbered operation packets. The client doesn't number its packets, and only keeps the counter in step
+// with the player's record.
 #pragma once
 
 #include "net/unit.h"
@@ -8,7 +9,7 @@ struct PacketCacheRecord {
     std::map<int64_t, Value> cache;
 
     static constexpr UnitName UNIT{SYS_CACHE_PACKET, "mPacketCache", "packet"};
-    static void registerKeys(Keys<PacketCacheRecord>&) {}  // the server never sends it
+    static void registerKeys(Keys<PacketCacheRecord>&) {}  // the server never sends this record
 };
 
 class packetCacheMgr : public NetSingleUnit<packetCacheMgr, PacketCacheRecord> {

@@ -61,7 +61,7 @@ NetAbstract* PlayerAbstract::unitNamed(const std::string& name) const {
 
 void PlayerAbstract::sendWorldDirect(const Packet& stream) const {
     unanswered.sent(integer(at(stream.list(), 1)), integer(at(stream.list(), 2)));
-    // Operations are not numbered, which `false` says.
+    // `false` means that the operation has no packet number.
     sendWorld("C_P_HandlePlayerInfoEventRequest", Packet().write(g_client.GetPlayerId(), false, stream.list()));
 }
 
@@ -112,7 +112,7 @@ void Client::DisconnectServer() {
 }
 
 void Client::SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex) {
-    // The server of portraits offers several sizes.
+    // Portraits are offered in several sizes. The game uses the one of 96 pixels.
     for (std::string size : {"/0", "/132"})
         if (headimgurl.ends_with(size)) headimgurl.replace(headimgurl.size() - size.size(), size.size(), "/96");
     status.ThirdPartyAuthorization = {nickname, headimgurl, sex};
@@ -155,9 +155,9 @@ static void applyResult(Packet entry) {
 
 void P_C_HandlePlayerInfoEventResp(int64_t, Packet& packet) {
     if (!hasPlayer(__func__)) return;
-    // An answer shows that the login goes on, however long the data takes.
+    // Each answer restarts the login's time limit, since the player's data may take long to arrive.
     if (g_client.status.netConnectTime) g_client.status.netConnectTime = gameTime();
-    // Each entry stands for itself: one that can't be read, or whose screen fails, leaves the others whole.
+    // Each entry is handled separately: if one can't be read or its screen fails, the others are still applied.
     while (!packet.atEnd()) trapped([&] { applyResult(Packet(packet.read())); });
 }
 
@@ -166,7 +166,7 @@ void P_C_HandleServerResetPlayerData(int64_t, Packet&) {
     g_client.player->ResetData(5);
 }
 
-// ---- The last login of this device: {`lastLoginInfo`, `allLoginInfo` by login type and agent id}
+// ---- The last logins on this device: {`lastLoginInfo`, `allLoginInfo` by login type and account id}
 
 namespace {
 void storeLogins(const Value& logins) {

@@ -1,4 +1,4 @@
-// The client object: the state of the login and the player object with one unit for each part of the player's data.
+// The client object: the state of the login, and the player object with one unit for each part of the player's data.
 #pragma once
 
 #include "net/unit.h"
@@ -8,29 +8,29 @@ enum LoginType { LOGIN_TYPE_NONE, LOGIN_TYPE_GUEST, LOGIN_TYPE_WECHAT, LOGIN_TYP
 enum OsType { OSTYPE_IOS = 1, OSTYPE_ANDRIOD = 2 };
 
 enum LoginState {
-    NET_NONE = 0,        // idle or failed
-    NET_ACCOUNT = 1,     // at the account server
-    NET_GATE = 2,        // at the gate
-    NET_PLAYER = 3,      // at the world server
-    NET_CHECK_DATA = 4,  // waits for the player's data
-    NET_RECONNECT = 5,   // resumes at the gate
+    NET_NONE = 0,        // not logging in, or the login has failed
+    NET_ACCOUNT = 1,     // logging in at the account server
+    NET_GATE = 2,        // logging in at the gate server
+    NET_PLAYER = 3,      // logging in at the world server
+    NET_CHECK_DATA = 4,  // waiting for the player's data
+    NET_RECONNECT = 5,   // reconnecting at the gate server
     NET_OK = 6,          // logged in
 };
 
-// One login, from the login screen to the next return there.
+// The state of one login, which lasts until the player returns to the login screen.
 struct LoginStatus {
     int64_t NewFlag = 0, accountId = 0, playerId = 0, uid = 0;
     int loginType = LOGIN_TYPE_GUEST;
-    std::string deviceAgentUUID;      // the account's id at its provider
-    std::string deviceAgentPassword;  // in memory only
+    std::string deviceAgentUUID;      // the account's id at the service that manages it
+    std::string deviceAgentPassword;  // the password, which is never stored
     std::string deviceUUIDNew;
     enum { NOT_CONNECTED, CONNECTING, CONNECTED } bNetConnect = NOT_CONNECTED;
     LoginState netStatus = NET_NONE;
     bool bInGame = false;
-    bool bShowConTip = false;       // a check asked for the relogin overlay
-    bool bNeedReconnect = true;     // until a kick or a new version ends the game
-    int64_t netConnectTime = 0;     // when this login attempt began, 0 for none
-    int64_t reconnectWaitTime = 0;  // reconnect requests still to skip
+    bool bShowConTip = false;       // true if the player needs the connection, so the reconnection overlay is shown
+    bool bNeedReconnect = true;     // false after the server has removed the player or has a new version
+    int64_t netConnectTime = 0;     // when this login attempt began; 0 if there is none
+    int64_t reconnectWaitTime = 0;  // how many of the next reconnection requests are ignored
 
     struct Gate {
         std::string gateIp;
@@ -49,14 +49,15 @@ struct LoginStatus {
 
 class PlayerAbstract {
 public:
-    PlayerAbstract();  // with a new unit of each kind
-    // Null, with a log line, for a system without a unit.
+    PlayerAbstract();  // creates all units
+    // Returns the unit of a system. If there is none, logs that and returns null.
     NetAbstract* GetSystem(int64_t system) const;
-    // The unit by its name, such as "mBasicInfo"; null for an unknown one.
+    // Returns the unit with a name such as "mBasicInfo"; null if there is none.
     NetAbstract* unitNamed(const std::string& name) const;
-    // Sends one operation of a unit: system, operation, number of arguments, arguments.
+    // Sends an operation to the server. The packet holds the system, the operation, the number of arguments, and the
+    // arguments.
     void sendWorldDirect(const Packet& stream) const;
-    // Asks for all data anew, and tells that it has come.
+    // ResetData asks the server for all of the player's data. ResetDataEnd confirms that the data has arrived.
     void ResetData(int64_t reason) const;
     void ResetDataEnd() const;
 
@@ -64,7 +65,8 @@ private:
     std::map<int64_t, std::unique_ptr<NetAbstract>> units;
 };
 
-// What `login/` does in a new state, and where a failure leads. It fills them in at the start.
+// Functions of `login/`, which sets them at startup: one runs the step of a new login state, the other handles a failed
+// login.
 inline std::function<void(LoginState state)> takeLoginStep = [](LoginState) {};
 inline std::function<void(int64_t code)> loginFailed = [](int64_t) {};
 
@@ -72,7 +74,7 @@ class Client {
 public:
     LoginStatus status;
     std::unique_ptr<PlayerAbstract> player;
-    std::set<std::string> dirtyFlag;  // names of units that have changed
+    std::set<std::string> dirtyFlag;  // the names of units with unsaved changes
 
     int64_t GetUID() const { return status.uid; }
     int64_t getAccountId() const { return status.accountId; }
@@ -86,19 +88,19 @@ public:
     void SetAgentPassword(const std::string& password) { status.deviceAgentPassword = password; }
     void GoToGame();
 
-    // Enters a login state and runs its step.
+    // Sets the login state and runs its step.
     void SetStatus(LoginState state);
     void StartConnect() { status.bNetConnect = LoginStatus::CONNECTING; }
     void OnConnect() { status.bNetConnect = LoginStatus::CONNECTED; }
     void OnDisconnect() { status.bNetConnect = LoginStatus::NOT_CONNECTED; }
-    // Ends the connection.
+    // Closes the connection.
     void DisconnectServer();
-    // One request to reconnect, as screens make it.
+    // Reconnects to the server. Screens call this when they need the connection.
     void ReConnect();
-    // Every failure of a login or connection ends here.
+    // Called for every failure of a login or connection.
     void ErrorCallBack(int64_t code) { loginFailed(code); }
 
-    // The profile of an account from outside.
+    // Sets the nickname and portrait of an account at an outside service.
     void SetThirdPartyAuthorizationInfo(const std::string& nickname, std::string headimgurl, int64_t sex);
     struct Profile {
         std::string nickname, headimgurl, md5;
@@ -109,19 +111,19 @@ public:
 
 extern Client g_client;
 
-// Renews the client object: a new login status, and a player object whose units hold their initial records.
+// Resets the login state and creates a new player object.
 Client& NewPlayer();
 void CreatePlayerData();
-// False, with a log line that names the message, before there is a player object.
+// Returns true if there is a player object. Otherwise logs the message's name and returns false.
 bool hasPlayer(const char* message);
-inline Slot<> dataWasReset;  // the server has replaced all data
+inline Slot<> dataWasReset;  // called when the server has replaced all of the player's data
 
-// Sends a message to the world or player server.
+// Sends a message to the world server, which also keeps the players' data.
 void sendWorld(const std::string& name, const Packet& packet);
 
-// The player of the last successful login on this device, 0 for none.
+// Returns the id of the player who last logged in on this device; 0 if there is none.
 int64_t GetLastLoginConfigPlayerID();
 void SetLastLoginConfigPlayerID(int64_t playerId);
 
-// Sends what went wrong on this device to the server every ten seconds. Called once at start-up.
+// Called once at startup. From then on, this device's errors are sent to the server every ten seconds.
 void loadPlayer();

@@ -3,7 +3,7 @@
 bool readValue(const Value& value, int64_t& field) {
     if (value.is_number_unsigned() && value.get<uint64_t>() > uint64_t(INT64_MAX)) return false;
     if (!value.is_number_integer()) {
-        // A whole number may arrive as a real one.
+        // Whole numbers may arrive as floating-point numbers.
         if (!value.is_number_float()) return false;
         double real = value.get<double>();
         if (!(std::abs(real) < 9e15) || real != std::floor(real)) return false;

@@ -1,28 +1,29 @@
-// Typed records that travel as lists of values. Client and local server use the same classes, so the two can't drift
-// apart.
+// Records whose fields are sent as lists of values. Client and server use the same classes, so their formats always
+// match.
 #pragma once
 
 #include "host/value.h"
 #include "net/codes.h"
 
-// What a record class says about its player-data unit.
+// The names of the player-data unit that a record class belongs to.
 struct UnitName {
     SystemId system;
-    const char* object;  // the unit's name, "mCardMgr"
-    const char* store;   // label of its stored data
+    const char* object;  // the unit's name, such as "mCardMgr"
+    const char* store;   // the label of its stored data
 };
 
-// A travelling value's place in a record. False for a value of another kind, which leaves the field as it was.
+// Copies a received value into a record's field. Returns false and leaves the field unchanged if the value has another
+// type.
 bool readValue(const Value& value, int64_t& field);
 bool readValue(const Value& value, double& field);
 bool readValue(const Value& value, bool& field);
 bool readValue(const Value& value, std::string& field);
 bool readValue(const Value& value, Value& field);
 
-// "Item%dID" and 3 give "Item3ID".
+// Inserts a number into a name: "Item%dID" and 3 give "Item3ID".
 std::string numbered(const char* pattern, int n);
 
-// The keys of a record class in wire order: a key's code is its place, counted from 1.
+// The keys of a record class, in the order in which they are sent. A key's code is its place in that order, from 1.
 template <class Record>
 class Keys {
 public:
@@ -31,7 +32,7 @@ public:
         add(
             std::move(name), [member](auto& record) -> auto& { return record.*member; });
     }
-    // A numbered family: number n is element n - 1 of the array.
+    // Registers numbered keys. Key number n is element n - 1 of the array.
     template <class T, size_t N>
     void registerKeys(const char* pattern, int first, int last, std::array<T, N> Record::*members) {
         for (int n = first; n <= last; ++n) registerKey(numbered(pattern, n), members, n);
@@ -43,7 +44,7 @@ public:
     }
 
     int size() const { return int(keys.size()); }
-    // 0 for a name that isn't registered.
+    // Returns a key's code; 0 if the name isn't registered.
     int code(const std::string& name) const {
         for (size_t i = 0; i < keys.size(); ++i)
             if (keys[i].name == name) return int(i + 1);
@@ -51,7 +52,7 @@ public:
     }
     const std::string& name(int code) const { return keys.at(size_t(code - 1)).name; }
     Value get(const Record& record, int code) const { return keys.at(size_t(code - 1)).get(record); }
-    // False for an unknown code or a value of another kind.
+    // Sets a field. Returns false for an unknown code or a value of another type.
     bool set(Record& record, int64_t code, const Value& value) const {
         return code >= 1 && code <= size() && keys[size_t(code - 1)].set(record, value);
     }
@@ -70,15 +71,15 @@ private:
     std::vector<Key> keys;
 };
 
-// A record class has a `UNIT`, the static function `registerKeys`, and in units of many records `key()`, which gives
-// the value that identifies it:
+// A record class has a `UNIT` and the static function `registerKeys`. In units with many records it also has `key()`,
+// which returns the record's id:
 //   struct HangupRecord {
 //       int64_t hangupID = 0, level = 0;
 //       static constexpr UnitName UNIT{SYS_HANGUP, "mHangupMgr", "hangup"};
 //       int64_t key() const { return hangupID; }
 //       static void registerKeys(Keys<HangupRecord>& keys);
 //   };
-// `registerKeys` stands in a .cpp, since each key costs whoever compiles it a noticeable moment.
+// Define `registerKeys` in a .cpp file, because each key adds noticeable compile time.
 template <class Record>
 const Keys<Record>& keysOf() {
     static const Keys<Record> keys = [] {

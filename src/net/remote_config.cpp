@@ -25,7 +25,7 @@ Value storedConfig() {
     return config.is_object() ? config : Value::object();
 }
 
-// Each writer changes its own fields of the row.
+// Changes some fields of the stored configuration and keeps the others.
 void store(const Value& fields) {
     Value config = storedConfig();
     config.update(fields);
@@ -53,13 +53,14 @@ void ResetSwitchControlByServer(int64_t switches) {
 
 void SetVersionNotMatchStopNetwork() { remoteConfig.VersionNotMatchStopNetwork = true; }
 
-// The answer also names where the list of games stands, which this client doesn't fetch.
+// Applies the version check's answer. The answer also names the address of a list of games, which this client doesn't
+// fetch.
 void SerServerVersionTable(const Value& answer) {
     constexpr int64_t WARN_STOP = 3, VERSION_WARN_STOP = 10;
     ResetSwitchControlByServer(integer(field(answer, "SwtichControl")));
     if (integer(field(answer, "warn")) == WARN_STOP || integer(field(answer, "versionWarn")) >= VERSION_WARN_STOP)
         SetVersionNotMatchStopNetwork();
-    // The activities that it names itself hold beside the stored ones, and aren't kept.
+    // Activities in the answer itself are added to the stored ones, but aren't stored.
     const Value& named = field(answer, "activities");
     Value& all = remoteConfig.LIMIT_ACTIVITY_MAP;
     if (all.is_null()) all = Value::object();
@@ -134,7 +135,7 @@ bool versionConditionHolds(const std::string& condition, int64_t version) {
 // ---- Activities
 
 namespace {
-// A moment of which the date or the hour may be missing: those are taken from now.
+// Returns a time whose date or hour may be missing; missing parts are taken from the present time.
 int64_t momentOf(const Value& moment, const Calendar& now, int64_t missing) {
     return timeOf({.year = integer(field(moment, "year"), now.year),
                    .month = integer(field(moment, "month"), now.month),
@@ -164,7 +165,7 @@ void UpdateLimitActivtyDataByHttpDownload() {
         bool open = std::ranges::any_of(windows, holdsNow);
         if (!open && holdsNow(field(activity, "rewardTime"))) {
             limitActivities.showLimitRank = true;
-            // A list without gaps counts its activities from 1.
+            // The activities of an array are numbered from 1.
             limitActivities.limitActivityID = activities.is_array() ? std::to_string(std::stoll(key) + 1) : key;
         }
         if (ready || open) {

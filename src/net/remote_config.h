@@ -1,5 +1,5 @@
-// Configuration from outside the game servers: switches, advertised games, and activities that run for a limited time.
-// Kept in the local database, a row for each client version.
+// Configuration that doesn't come from the game servers: switches, advertised games, and limited-time activities. It is
+// kept in the local database, with one row for each client version.
 #pragma once
 
 #include "host/value.h"
@@ -11,22 +11,22 @@ struct RemoteConfig {
 };
 extern RemoteConfig remoteConfig;
 
-// What the limited activities come to now.
+// The present state of the limited-time activities.
 struct LimitActivities {
-    bool showVersionOpen = false;  // one is announced or open; its title and text:
+    bool showVersionOpen = false;  // an activity is announced or open; the next line holds its title and text
     std::string showVersionOpenTitle, showVersionOpenDetail;
-    bool showLimitRank = false;  // the ranking of one is shown
+    bool showLimitRank = false;  // the ranking of an activity is shown
     std::string limitActivityID;
     bool operator==(const LimitActivities&) const = default;
 };
 extern LimitActivities limitActivities;
 
-// Takes over what is stored for this client version.
+// Loads the stored configuration for this client version.
 void applyStoredConfig();
-// Evaluates the activities for this moment and client version.
+// Updates `limitActivities` for the present time and this client version.
 void UpdateLimitActivtyDataByHttpDownload();
 
-// What the version check says of switches, and whether this version may still go online.
+// Applies the version check's answer: the switches, and whether this version may go online.
 void SerServerVersionTable(const Value& answer);
 void ResetSwitchControlByServer(int64_t switches);
 void SetVersionNotMatchStopNetwork();
@@ -34,6 +34,6 @@ void AdvertisementGameListCallback(const Value& list);
 void ActivityListCallback(const Value& ids, const Value& activities);
 bool IsSwitchControlOpenByServer(int64_t mask);
 
-// Whether a condition such as ">=1.6.2 && <2.0 || =1.5.9.3" holds for a packed version. Missing numbers of a version
-// read 0. A text that is no condition never holds.
+// Checks a condition such as ">=1.6.2 && <2.0 || =1.5.9.3" for a version number. Missing parts of a version count as 0.
+// An invalid condition is false.
 bool versionConditionHolds(const std::string& condition, int64_t version);

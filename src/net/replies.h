@@ -1,4 +1,5 @@
-// What most answers of the server do: show why an operation was refused, or call the function that its screen has left.
+// Handles most answers of the server: shows why an operation was refused, or calls the function that a screen has set
+// for the answer.
 //
 //   inline Slot<Value> HandleUpLevelCallback;
 //   registerReplies<cardMgr>({{"upLevel", &HandleUpLevelCallback, {{1, "勋章不足"}}}});
@@ -7,25 +8,25 @@
 #include "host/value.h"
 #include "runtime/slot.h"
 
-// For requests that are given the function for their answer.
+// The type of function that a request may take to handle its answer.
 using Answered = std::function<void(const Value& extra)>;
 
-// Tells the player something in a sentence. `ui/` fills it in at the start.
+// Shows a text to the player. `ui/` sets this function at startup.
 inline std::function<void(const std::string& words)> tellPlayer;
 
 struct Reply {
     const char* operation;
     Slot<Value>* slot = nullptr;
-    std::map<int64_t, const char*> texts;  // of codes that have one
-    const char* other = "错误代码:";       // stands before all others
-    std::function<void()> after;           // what else a success changes
-    std::function<void()> refusal;         // what a refusal leads to
-    std::function<void()> always;          // before all of that
+    std::map<int64_t, const char*> texts;  // the texts of known error codes
+    const char* other = "错误代码:";       // the text before all other error codes
+    std::function<void()> after;           // called after a success
+    std::function<void()> refusal;         // called after a refusal
+    std::function<void()> always;          // called first, whatever the result
 };
 
-// True, with its text as a toast, for any code but 0.
+// Returns true for any error code except 0, and shows its text as a toast.
 bool refused(int64_t error, const std::map<int64_t, const char*>& texts = {}, const char* other = "错误代码:");
-// The same for answers that bring their own words in `error`, which also refuse with the code 0.
+// Does the same for answers that contain their own text in `error`. Such an answer is a refusal even with the code 0.
 bool refusedInWords(int64_t error, const Value& extra);
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra);

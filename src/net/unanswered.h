@@ -1,18 +1,18 @@
-// The operations that the server hasn't answered yet. They decide how long the overlay of `ShowNetWorking` stays: the
-// stage run sends operations every few seconds, so the next answer needn't be the one that the player waits for.
+// The operations that the server hasn't answered yet. They decide how long the overlay of `ShowNetWorking` stays. The
+// stage run sends operations every few seconds, so the next answer may not be the one that the player is waiting for.
 #pragma once
 
 #include <deque>
 
 class UnansweredOperations {
 public:
-    // The player waits for the answer to the operation that is sent next.
+    // Call this before sending an operation whose answer the player waits for.
     void awaitNext() { nextIsAwaited = true; }
     void sent(int64_t system, int64_t operation);
-    // The server answers in the order of the requests. So whatever was sent before this operation gets no answer any
+    // Removes an operation and all earlier ones. The server answers in order, so the earlier ones won't be answered any
     // more.
     void answered(int64_t system, int64_t operation);
-    // Called for a new connection, which brings no answers to what was sent before.
+    // Called for a new connection, which brings no answers to earlier operations.
     void clear() { operations.clear(); }
     bool areAwaited() const;
 
@@ -21,7 +21,7 @@ private:
         int64_t system, operation;
         bool awaited;
     };
-    std::deque<Sent> operations;  // the oldest first
+    std::deque<Sent> operations;  // sorted from the oldest to the newest
     bool nextIsAwaited = false;
 };
 

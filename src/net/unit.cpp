@@ -14,9 +14,9 @@ uint64_t& NetAbstract::changes() const {
 }
 
 void NetAbstract::send(const std::string& operation, Value arguments) const {
-    // A missing last argument is one that was left out.
+    // Null arguments at the end are left out.
     while (!arguments.empty() && arguments.back().is_null()) arguments.erase(arguments.size() - 1);
-    // An operation travels as one value: system, operation, number of arguments, arguments.
+    // The operation is sent as one value: system, operation, number of arguments, arguments.
     Packet stream;
     stream.write(ObjType, cGetMessageCode(operation), arguments.size());
     for (Value& argument : arguments) stream.write(std::move(argument));

@@ -1,5 +1,4 @@
-// Player-data units: the parts of a player's data that the server keeps, each one record or many, with their
-// operations.
+// Player-data units. Each holds one part of a player's data, in one record or many, and sends the operations for it.
 #pragma once
 
 #include "host/log.h"
@@ -14,49 +13,50 @@ public:
     const char* const ObjString;
     const SystemId ObjType;
 
-    // Marks the unit changed.
+    // Marks the unit as changed.
     void UpdateToFile() const;
-    // Counts its changes and answers, for views that watch it. The counter outlives the unit and serves the next one.
+    // A counter of the unit's changes and answers, for views that watch the unit. The counter stays when a new login
+    // creates new units.
     uint64_t& changes() const;
 
-    // Reads one result of the server, its system id already taken, and calls the operation's notify function. A result
-    // that can't be read to its end raises a PacketFault and changes nothing.
+    // Reads an answer of the server, after its system id, and calls the operation's notify function. Throws a
+    // PacketFault and changes nothing if the answer can't be read completely.
     virtual void readStream(Packet& entry) = 0;
-    // The same for the full list of records that a login or a reconnection brings.
+    // Does the same for the complete list that arrives after a login or a reconnection.
     virtual void readWholeList(Packet& entry) { readStream(entry); }
 
-    // One value by the name of its key, for tours and reports; `id` names the record in units of many. Null if there is
-    // none.
+    // Returns one value by the name of its key, for tours and reports; null if there is none. `id` is the record's id
+    // in units with many records.
     virtual Value value(const std::string& key, int64_t id = 0) const = 0;
 
-    // Writes and reads the account's row of the unit's local table. `onLoaded` is false on a database error only.
+    // Save and load the account's row in the unit's local table. `onLoaded` returns false only after a database error.
     void SaveTofile() const;
     bool onLoaded();
 
-    // Its records as they stand in that table.
+    // The unit's records in the form that is stored in this table.
     virtual Value stored() const = 0;
 
 protected:
-    // Sends one operation to the player server.
+    // Sends an operation to the server.
     void send(const std::string& operation, Value arguments) const;
-    virtual void restore(const Value& row) = 0;  // null when there was no row
+    virtual void restore(const Value& row) = 0;  // `row` is null if the table has no row for the account
 
-    const char* const kind;  // of unit, for the log
+    const char* const kind;  // the type of unit, for the log
 
 private:
-    // Makes sure that the unit's local table exists, and gives its name.
+    // Creates the unit's local table if necessary, and returns its name.
     std::string CheckDB() const;
 };
 
-// How the player object gets its units.
+// Registers a unit, which each new player object then creates.
 using UnitMaker = std::function<std::unique_ptr<NetAbstract>()>;
 void RegistSystem(const UnitName& name, UnitMaker make);
-// The current player's unit. Raises an error where there is none.
+// Returns the current player's unit. Throws if there is none.
 NetAbstract& currentUnit(const UnitName& name);
 
-// ---- Records as they travel
+// ---- How records are sent
 
-// The full form: one value a key.
+// Reads a complete record: one value for each key.
 template <class Record>
 Record unpackUnit(Packet& packet) {
     Record record;
@@ -71,7 +71,7 @@ void writeFull(Packet& packet, const Record& record) {
     for (int code = 1; code <= keysOf<Record>().size(); ++code) packet.write(keysOf<Record>().get(record, code));
 }
 
-// The half form: a count and that many pairs of key code and new value, laid over a copy of the record.
+// Reads changes of a record: their number, then pairs of key code and new value. Returns a changed copy of the record.
 template <class Record>
 Record unpackHalfUnit(Packet& packet, Record record) {
     for (int64_t n = packet.readCount(2); n > 0; --n) {
@@ -85,7 +85,8 @@ Record unpackHalfUnit(Packet& packet, Record record) {
     return record;
 }
 
-// One stored record, by the names of its keys: a row of an older version loads with what it still has.
+// Converts a record for the local database. Values are stored by their keys' names, so rows of older versions can still
+// be loaded.
 template <class Record>
 Value storedForm(const Record& record) {
     Value row = Value::object();
@@ -102,7 +103,7 @@ Record fromStored(const Value& row) {
     return record;
 }
 
-// Many records as one stored list: their number, then each one's key and values.
+// Converts many records into one list for the local database: their number, then each record's id and values.
 template <class Record>
 Value packRecords(const std::map<int64_t, Record>& records) {
     Packet packet;
@@ -111,8 +112,8 @@ Value packRecords(const std::map<int64_t, Record>& records) {
     return packet.list();
 }
 
-// A row of an older version may have fewer or more values a record: missing ones keep their initial values, others are
-// skipped.
+// Reads that list. Records of an older version may have fewer or more values: missing ones keep their initial values,
+// and extra ones are ignored.
 template <class Record>
 std::map<int64_t, Record> unpackRecords(const Value& row) {
     std::map<int64_t, Record> records;
@@ -127,21 +128,21 @@ std::map<int64_t, Record> unpackRecords(const Value& row) {
     return records;
 }
 
-// ---- What both kinds of unit share: the class's operations, sending, the current player's instance.
+// ---- What both types of units share: operations, sending, and access to the current player's unit
 template <class Class, class Record>
 class NetUnit : public NetAbstract {
 public:
     explicit NetUnit(const char* kind) : NetAbstract(Record::UNIT, kind) {}
 
-    // Called once when the unit's module loads: from then on each player object has this unit.
+    // Called once when the unit's module loads. After that, each new player object has this unit.
     static void construct() {
         RegistSystem(Record::UNIT, [] { return std::make_unique<Class>(); });
         registerNotify("JustUpdateData");
     }
 
-    // A notify function is a member that takes (error, extra, old), the first few of them, or nothing. `old` is the
-    // record as it was before the answer, null where the answer added one or listed many. Without a function the
-    // records change and nothing runs.
+    // Registers an operation and the function that handles its answer. The function takes (error, extra, old), only the
+    // first of these, or nothing. `old` is the record before the answer; it is null if the answer added a record or
+    // listed many. Without a function, the answer only changes the records.
     static void registerNotify(const std::string& operation) { addOperation(operation, nullptr); }
     template <class... Taken>
     static void registerNotify(const std::string& operation, void (Class::*notify)(Taken...)) {
@@ -152,7 +153,7 @@ public:
             if constexpr (sizeof...(Taken) == 3) (unit.*notify)(error, extra, old);
         });
     }
-    // A function that is no member takes all three.
+    // Functions that aren't members take all three arguments.
     static void registerNotify(const std::string& operation,
                                std::function<void(int64_t error, const Value& extra, const Record* old)> notify) {
         addOperation(operation, [notify = std::move(notify)](Class&, int64_t error, const Value& extra,
@@ -161,7 +162,7 @@ public:
 
     static Class& current() { return static_cast<Class&>(currentUnit(Record::UNIT)); }
 
-    // Sends an operation with up to 10 arguments; more travel as one table.
+    // Sends an operation with up to 10 arguments. Put more arguments into one table.
     template <class... Arguments>
     void sendServer(const std::string& operation, Arguments&&... arguments) const {
         static_assert(sizeof...(Arguments) <= 10, "put several arguments into one table");
@@ -175,14 +176,15 @@ public:
 protected:
     using Notify = std::function<void(Class&, int64_t error, const Value& extra, const Record* old)>;
 
-    // Null for an operation that this class doesn't know.
+    // Returns an operation's notify function; null if this unit doesn't know the operation.
     const Notify* notifyOf(int64_t code) const {
         auto found = operations().find(code);
         if (found != operations().end()) return &found->second;
         logerror("%s:readStream unkown code=%lld func=%s", kind, (long long)code, messageName(code).c_str());
         return nullptr;
     }
-    // The records are changed whatever the code: a refusal carries the true values.
+    // Called after the records were changed. They change even after a refusal, because a refusal contains the correct
+    // values.
     void finish(const Notify& notify, int64_t error, const Value& extra, const Record* old) {
         if (error == 0) UpdateToFile();
         else dlog("SERVER RESP ERROR >> [%lld]...", (long long)error);
@@ -220,7 +222,7 @@ public:
         Record fresh = half ? unpackHalfUnit(entry, unit) : unpackUnit<Record>(entry);
         entry.expectEnd();
         std::swap(unit, fresh);
-        // A full record brings no old values: they read as the new ones.
+        // A complete record brings no old values, so `old` equals the new record.
         Record old = half ? std::move(fresh) : unit;
         this->finish(*notify, error, extra, &old);
     }
@@ -236,7 +238,7 @@ protected:
     void restore(const Value& row) override { unit = fromStored<Record>(row); }
 };
 
-// A unit with many records, by the value of their key.
+// A unit with many records, by their ids.
 template <class Class, class Record>
 class NetMultiUnit : public NetUnit<Class, Record> {
 public:
@@ -244,14 +246,14 @@ public:
 
     std::map<int64_t, Record> units;
 
-    // Null when there is none.
+    // Returns the record with this id; null if there is none.
     Record* getUnit(int64_t key) {
         auto found = units.find(key);
         return found == units.end() ? nullptr : &found->second;
     }
-    // Adds or replaces a record on the client alone.
+    // Adds or replaces a record on the client only.
     Record& addUnit(const Record& record) { return units[record.key()] = record; }
-    // False when there was none.
+    // Deletes a record on the client. Returns false if there was none.
     bool delUnit(int64_t key) {
         if (!units.erase(key)) return false;
         this->UpdateToFile();
@@ -259,8 +261,8 @@ public:
     }
 
     void readStream(Packet& entry) override { read(entry, false); }
-    // Removes the records that the list doesn't name: the server has deleted them, or has never heard of them. All
-    // others stay in their places, since screens may hold pointers to them.
+    // Also removes records that the server's list doesn't contain: the server has deleted them, or never knew them. The
+    // other records stay at their addresses, because screens may hold pointers to them.
     void readWholeList(Packet& entry) override { read(entry, true); }
 
     Value value(const std::string& key, int64_t id) const override {
@@ -300,7 +302,8 @@ private:
             if (kind != DELETE && fresh[0].key() != key) throw PacketFault("a record under another one's key");
             if (kind == DELETE && !old) logwarn("NetMultiUnit readStream delete unit error, unit is nil...");
         } else {
-            // Whatever follows is of no known form: the records stay, and the operation is still answered.
+            // The rest of the answer has an unknown form. The records stay unchanged, but the notify function is still
+            // called.
             return this->finish(*notify, error, extra, nullptr);
         }
         entry.expectEnd();
