@@ -17,12 +17,12 @@ constexpr size_t LONGEST = 30;  // bytes
 constexpr const char* REFUSED = "账号信息或密码输入有误，请重新输入";
 
 struct AccountDialog {
-    int openCount = 0;                    // since the login scene was entered
-    std::string strAccount, strPassword;  // of the last registration
+    int openCount = 0;                    // how often the dialog was opened since the login scene appeared
+    std::string strAccount, strPassword;  // the account and password of the latest registration
 };
 Declared<AccountDialog> login0103Data;
 
-// True, with the reason said, for an entry that can't be sent.
+// Returns true if the account's name can't be sent, and shows the reason.
 bool unfitAccount(const std::string& account) {
     const char* why = account.empty()            ? "请输入账号"
                       : account.size() > LONGEST ? "错误的账号"
@@ -49,7 +49,7 @@ public:
         on("Login0103_03", loginThroughWeChat);
         on("Login0103_06", &AccountView::logIn);
         on("Login0103_08", &AccountView::registerAccount);
-        // A password is always typed anew.
+        // Tapping a password field clears it.
         for (int secret : {2, 4, 5})
             child<TextField>("field" + std::to_string(secret))->onOpen = [this, secret] { entry(secret).clear(); };
 

@@ -1,4 +1,4 @@
-// The dialog for accounts with a password, as the login chain calls it.
+// The dialog for accounts with a password. The login calls these functions.
 #pragma once
 
 enum AccountDialogMode { ACCOUNT_CHOOSE = 1, ACCOUNT_LOGIN, ACCOUNT_REGISTER };

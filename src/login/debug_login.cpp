@@ -9,7 +9,7 @@
 
 namespace {
 constexpr size_t ID_LENGTH = 36;
-// Each field is named like the key under which its text is kept.
+// The names of the input fields, which are also the settings' keys for their texts.
 constexpr const char *LOCAL_ID = "debugBasicUUID", *WECHAT_ID = "debugWeiXinUUID";
 
 class DebugLoginView : public View {

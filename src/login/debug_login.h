@@ -1,5 +1,5 @@
-// Logging in under identifiers that are typed in, to look at a player's record from another device. No control leads
-// here.
+// A login with device ids that are typed in, for looking at a player's record from another device. No button opens this
+// screen.
 #pragma once
 
 void loadDebugLogin();

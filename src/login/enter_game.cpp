@@ -35,13 +35,15 @@ void reportAccount() {
                              GetRoleLV()};
     if (device().ios) {
         account.id = id;
-        account.age = isJailBreak() ? 11 : 10;  // the service has no field of its own for that
+        // The analytics service has no field for jailbreaks, so the age field is used.
+        account.age = isJailBreak() ? 11 : 10;
     }
     setAnalyticsAccount(account);
     analyticsEvent("Version", {{"version", GetClientVersion().text}});
 }
 
-// How many players come back on the second, third, fourth and seventh day. Days turn at midnight UTC here.
+// Reports players who return on the second, third, fourth or seventh day after their registration. Here days begin at
+// midnight UTC.
 void reportLoginDay() {
     static constexpr const char* MARK = "lastCheckEveryDayFirstLoginEvent";
     const int64_t now = gameTime(), today = now / ONE_DAY_SEC;
@@ -69,7 +71,7 @@ void rememberPlayer() {
     keep("PlayerId", g_client.getAccountId());
 }
 
-// The screens of the game read the chosen server under the player's own settings.
+// Copies the choice of the server from the device's settings to the player's own, where the game's screens read it.
 void takeServerChoiceAlong() {
     std::vector<int64_t> servers;
     for (int64_t n = 1; n <= LuaUserDefault.getIntegerForKey("loginServerNum"); ++n)
@@ -84,7 +86,7 @@ void takeServerChoiceAlong() {
 }  // namespace
 
 void EnterGameScene() {
-    // A forced update ends in a restart.
+    // A forced update restarts the game, so nobody may enter before that.
     if (g_currNetVersion == UPDATE_FORCED || g_client.IsInGame()) return;
     g_client.GoToGame();
     puzzle::uploadLevelRecord();
@@ -98,14 +100,15 @@ void EnterGameScene() {
 }
 
 std::string GetTDAccountDeviceID() {
-    constexpr int64_t NewUUIDTotalAccount = 17700;  // accounts up to this one were counted before binding existed
+    // Accounts up to this number were reported before accounts could be bound.
+    constexpr int64_t NewUUIDTotalAccount = 17700;
     const int64_t account = g_client.getAccountId();
     return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : GetDeviceID3WithFile();
 }
 
 void enterWithAccount() {
     rememberPlayer();
-    // Only what has opened the game: a guest's entry leaves the remembered account alone.
+    // Remembers an account only after it has entered the game. A guest's login doesn't replace the remembered account.
     if (GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT && g_client.GetLoginType() == LOGIN_TYPE_ACCPASS)
         keepAccount(REVIEW_ACCOUNT, {userAccount, userPassword});
     takeServerChoiceAlong();

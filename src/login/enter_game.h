@@ -1,10 +1,12 @@
-// From the login scene into the game, once the player's data has arrived.
+// Leads from the login scene into the game after the player's data has arrived.
 #pragma once
 
-// Called with each answer that brings the data; later ones, after a reconnection, change nothing.
+// Called whenever the player's data has arrived. Does nothing if the player is already in the game, for example after a
+// reconnection.
 void EnterGameScene();
-// The second half: what the device remembers of this player, then his name and portrait or the main scene.
+// Continues the entry into the game: saves what the device remembers of the player, then opens the choice of a name or
+// the first scene.
 void enterWithAccount();
 
-// The identifier under which the analytics service knows the account's device.
+// Returns the id under which the analytics service knows the account's device.
 std::string GetTDAccountDeviceID();

@@ -21,7 +21,7 @@ class FirstLoginView : public View {
 public:
     FirstLoginView() : View("Login_01.05") {
         blockTouches();
-        stayOffStack();  // nothing stands behind it
+        stayOffStack();  // there is no screen to return to
         AdaptGameLayer(*this);
         on("Login0105_01", [this] { propose(randomRecordName()); });
         on("Login0105_02", &FirstLoginView::enterWithName);
@@ -31,7 +31,7 @@ public:
             if (std::exchange(proposed, false)) typed().clear();
         };
 
-        // The portrait of a chat account takes the first place.
+        // The first portrait is that of the player's chat account, if there is one.
         const auto [nickname, headfile] = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId());
         for (size_t i = 0; i < FACES.size(); ++i) {
             child("face" + std::to_string(i + 1))->tag = FACES[i];
@@ -55,8 +55,9 @@ private:
         proposed = true;
     }
 
-    // The game opens without waiting; the server holds what it accepts. The town's lessons begin with a name that
-    // brings its portrait along, and only once the server has taken it.
+    // Sends the name and enters the game without waiting for the answer, because the server checks the name anyway. If
+    // the player starts in the older town, its lessons require the name and portrait, so there the game waits for the
+    // server.
     void enterWithName() {
         const std::string wanted = readableText(typed());
         if (!checkNewName(wanted)) return;
@@ -72,7 +73,8 @@ private:
     }
 
     int64_t face = 1;
-    bool proposed = true;  // the name in the field isn't the player's own yet: typing begins with an empty one
+    // True while the field contains a proposed name, which is cleared when the player starts typing.
+    bool proposed = true;
 };
 }  // namespace
 

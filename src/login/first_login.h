@@ -1,8 +1,8 @@
-// The screen on which a new player chooses his name and portrait before he first enters the game.
+// The screen on which new players choose their name and portrait before they first enter the game.
 #pragma once
 
-// Opens it over the login scene, for a new player whose data has arrived. Nothing happens at any other time, or while
-// it stands.
+// Opens this screen over the login scene if a new player's data has arrived. Otherwise, or if the screen is already
+// open, does nothing.
 void selectHeadScene();
-// At once, or for a chat account when its portrait has been fetched; it doesn't wait long for that.
+// Opens this screen at once. For a chat account, waits up to three seconds for its portrait.
 void askForNameAndFace();

@@ -48,7 +48,8 @@ void ForceUpdateCurrSize(int64_t bytes) {
 }
 
 void ForceUpdateEnd() {
-    // Nobody enters the game before the restart, so it has to come also if the login scene was built anew meanwhile.
+    // The restart must also follow if the login scene was opened again during the download, because nobody may enter
+    // the game before it.
     if (!findView<ForcedUpdateView>()) StartForceUpdate(1);
     findView<ForcedUpdateView>()->countDown();
 }

@@ -26,7 +26,7 @@ std::string sizeText(int64_t bytes, int64_t unitOf) {
     return text;
 }
 
-// ---- What each status shows
+// ---- What the screen shows in each status
 
 struct Parts {
     bool update = false, failure = false, noNet = false, progress = false, versions = false, tips = false,
@@ -71,7 +71,7 @@ class LauncherView : public View {
 public:
     LauncherView() : View("Login_01.01") {
         blockTouches();
-        stayOffStack();  // it leads to the login screen by itself
+        stayOffStack();  // the launcher opens the login scene by itself
         child<Button>("updateNow")->onTap = update;
         child<Button>("reconnect")->onTap = whileOpen(&LauncherView::reconnect);
         child<Button>("solution")->onTap = whileOpen(&LauncherView::showSolutionLayer);
@@ -146,7 +146,7 @@ private:
     int timesWithoutNetwork = 0, warnStep = 0;
 };
 
-// ---- The way
+// ---- The launcher's steps
 
 void showLauncherStatus() {
     if (auto view = findView<LauncherView>()) view->showStatus();
@@ -199,7 +199,7 @@ void login_EnterGame() {
 }
 
 std::string login_GetDeviceID3WithFile() {
-    GetDeviceID2WithFile();  // keeps the first identifier, and notes a change
+    GetDeviceID2WithFile();  // stores the first identifier, and records if it has changed
     return GetDeviceID3WithFile();
 }
 

@@ -1,4 +1,4 @@
-// The first screen: it checks network and version, fetches updates, and stays while the game loads.
+// The first screen. It checks the network and the version, downloads updates, and stays open while the game loads.
 #pragma once
 
 #include "engine/layout.h"
@@ -8,22 +8,22 @@
 struct LoginData {
     int status = 1;
     bool isNoNet = true, isNeedUpdate = true;
-    std::string newVersion = "0", oldVersion;  // "0" for none
-    int64_t needSize = 0, haveSize = 0;        // bytes of the offered update
+    std::string newVersion = "0", oldVersion;  // `newVersion` is "0" if there is no newer version
+    int64_t needSize = 0, haveSize = 0;        // the size of the update and the downloaded part, in bytes
     std::string updateContent;
-    int64_t versionWarn = 0;  // 1: an update starts unasked; 5: a new app is needed
+    int64_t versionWarn = 0;  // 1: the update starts automatically; 5: a new app is needed
 };
 inline LoginData loginData;
 
-// What the launcher and the version check know; the login scene reads it.
+// The results of the version check, which the login scene reads.
 struct LoginTable {
-    Ref<Layout> gamelayer;  // the screen; empty once the login scene has replaced it
+    Ref<Layout> gamelayer;  // the launcher's screen; empty after the login scene has replaced it
     Ref<Layout> SuggestLayer;
     std::vector<ServerEntry> ServerInfor, ServerInfor1;  // all servers, and the recommended ones
     struct Slot {
         std::optional<NoticePage> notice;
         std::string strTitle;
-        std::vector<int64_t> showNoticeUUID;  // the servers that it speaks of; all if empty
+        std::vector<int64_t> showNoticeUUID;  // the ids of the servers that the notice is for; empty for all
     };
     std::array<Slot, 3> notices;
     Value openTime;
@@ -31,14 +31,14 @@ struct LoginTable {
 };
 inline LoginTable loginTable;
 
-inline bool isAuditVersion = false;    // the stores examine this version
-inline std::string AppStoreID;         // page of the game in the device's store
-inline bool isCanDirectLogin = false;  // no checks: the game loads at once
+inline bool isAuditVersion = false;    // true while the app stores review this version
+inline std::string AppStoreID;         // the game's id in the App Store
+inline bool isCanDirectLogin = false;  // if true, the game loads at once, without any checks
 
-// Shows the first scene and runs the launcher behind it.
+// Starts the game: shows the opening scene and then the launcher.
 void login_EnterGame();
 
-// The device's own identifier. The first one that it ever gave stays in a file.
+// Returns the device's identifier. The first one that was ever created is stored in a file.
 std::string login_GetDeviceID3WithFile();
 
 enum LauncherStatus {
@@ -53,13 +53,13 @@ enum LauncherStatus {
     MAINTENANCE = -3,
     WAIT_FOR_NETWORK = -4,
 };
-// Enters a status and does its work.
+// Sets the launcher's status and starts its work.
 void loginSetp(int status);
-// Ends in a status without any work.
+// Sets the launcher's status without starting any work.
 void stopLauncher(LauncherStatus status);
-// What the update check has found; the game loads if it offers nothing.
+// Shows the result of the check for updates. If no update is offered, the game loads.
 void showUpdateInfo(bool offered, const std::string& newVersion = "0", int64_t size = 0);
 void updateProgress();
 
-// The line below the title.
+// Shows a text below the title.
 void showLauncherText(const std::string& text);

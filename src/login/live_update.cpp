@@ -21,7 +21,7 @@ namespace {
 constexpr double SECONDS_BETWEEN_CHECKS = 60;
 constexpr int64_t VERSION_GIFT = 110000009;
 
-// It belongs to the device, not to a player: a new login leaves it alone.
+// The present update. It belongs to the device, not to a player, so a new login doesn't reset it.
 struct LiveUpdate {
     enum { NONE, FOUND, FETCHING, FETCHED } progress = NONE;
     std::string address;
@@ -31,7 +31,7 @@ struct LiveUpdate {
 
 void fetchLiveUpdate();
 
-// Rounded up to two decimals, without zeros at the end: "1.5", "2".
+// Returns a size in megabytes, rounded up to two decimals and without zeros at the end: "1.5", "2".
 std::string megabytes(int64_t bytes) {
     constexpr int64_t MEGABYTE = 1024 * 1024;
     return plainNumber(double((bytes * 100 + MEGABYTE - 1) / MEGABYTE) / 100);
@@ -79,7 +79,7 @@ void refreshUpdateView() {
     if (auto view = findView<UpdateView>()) view->refresh();
 }
 
-// ---- Fetching
+// ---- Downloading
 
 void ShowSizeOfDownFile(int64_t bytes) {
     if (g_currNetVersion == UPDATE_FORCED) ForceUpdateCurrSize(bytes);
@@ -96,7 +96,7 @@ void ShowPlayerIfNeedToCloseGame() {
 void fetchFailed() {
     live.progress = LiveUpdate::FOUND;
     if (g_currNetVersion == UPDATE_FORCED) return retryUpdate(fetchLiveUpdate);
-    if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();  // the next check finds it again
+    if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();  // so the next check finds this update again
     else showTip("更新失败，请检查网络后重试");
     refreshUpdateView();
 }
@@ -108,7 +108,7 @@ void fetchLiveUpdate() {
     fetchUpdate(ShowSizeOfDownFile, [](bool complete) { complete ? ShowPlayerIfNeedToCloseGame() : fetchFailed(); });
 }
 
-// ---- Finding
+// ---- Checking for updates
 
 void ShowPlayerTotalSizeOfDownload(int64_t size) {
     live.size = size;
@@ -120,15 +120,16 @@ void ShowPlayerTotalSizeOfDownload(int64_t size) {
 }
 
 void takeVersionAnswer(const Value& answer) {
-    // The server was renewed meanwhile: the launcher says what doesn't fit any more.
+    // The server was replaced by another version while the player was in the game. The launcher explains what doesn't
+    // match.
     if (answer.is_object() && (playsOtherMode(answer) || !misfitWith(answer).empty())) {
         g_client.DisconnectServer();
         return login_EnterGame();
     }
     const std::string address = updateAddressIn(answer);
-    if (g_currNetVersion == UPDATE_FORCED) return;  // it is tried again until it ends the game
+    if (g_currNetVersion == UPDATE_FORCED) return;  // the forced update is repeated until it restarts the game
     if (address == live.address || live.progress == LiveUpdate::FETCHING || !trustedAddress(address)) return;
-    // The check replaces the updater's list of files, so an older offer can't be started any more.
+    // The check replaces the updater's list of files, so an earlier offer can't be started any more.
     if (live.progress == LiveUpdate::FOUND) live.progress = LiveUpdate::NONE;
     refreshUpdateView();
     NEW_SERVER_VERSION = std::to_string(integer(field(answer, "ServerVersion")));

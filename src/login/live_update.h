@@ -1,21 +1,21 @@
-// Updates that appear while the game runs: fetched silently, offered in a popup, or forced on the login scene. Their
-// files count from the next start on.
+// Updates that appear while the game runs. They are downloaded silently, offered in a popup, or forced on the login
+// scene. Their files are used from the next start on.
 #pragma once
 
 enum UpdateState {
-    UPDATE_SILENT = 2,   // and all below
-    UPDATE_OFFERED = 3,  // and all above that have no name: the player starts it
-    UPDATE_FORCED = 5,   // nobody enters the game before the restart
-    UPDATE_NEW_APP = 10  // and all above
+    UPDATE_SILENT = 2,   // also all lower values
+    UPDATE_OFFERED = 3,  // also all higher values without a name; the player starts the download
+    UPDATE_FORCED = 5,   // nobody can enter the game before the restart
+    UPDATE_NEW_APP = 10  // also all higher values
 };
-inline int g_currNetVersion = 0;  // of the update that was found last
-inline std::string ANNOUNCEMENT;  // what it brings
+inline int g_currNetVersion = 0;  // the state of the latest update that was found
+inline std::string ANNOUNCEMENT;  // the update's announcement
 
-// From the end of the loader until the next start the version service is asked once a minute.
+// Asks the version service for updates once a minute, from the end of loading until the launcher starts again.
 void watchForUpdates();
 void stopWatchingForUpdates();
 
-// The popup of the update that is offered, or of the reward for having updated.
+// Opens the popup of the offered update, or of the reward for having installed one.
 void Login08_init(bool rewardMode = false);
 void Login08_close();
 

@@ -1,4 +1,4 @@
-// Sets up the login, its steps and screens, at the start.
+// Registers the login's steps and screens at startup.
 #include "login/debug_login.h"
 #include "login/live_update.h"
 #include "login/login.h"

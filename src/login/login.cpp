@@ -34,13 +34,15 @@ struct Address {
     int port = 0;
 } accountServer;
 
-// Registration, and logins of the review build, go to an endpoint of their own where one is configured.
+// Returns the account server for registrations and for logins of the review build. The settings may name a separate
+// one.
 Address fixedAccountServer() {
     const Value& host = settings().get("AccountHost");
     return host.is_string() ? Address{text(host), int(integer(settings().get("AccountPort"), 42000))} : accountServer;
 }
 
-// A server outside asks something new on each connection. A login that was overheard is no answer to it.
+// A random text that a friend's server sends on each connection. The login must contain it, so a recorded login can't
+// be used again.
 std::string challenge;
 Slot<> challenged;
 
@@ -52,7 +54,8 @@ void connectToAccounts(const Address& address, std::function<void()> connected) 
     });
 }
 
-// Whoever claims to be a server whose key he hasn't learns no id.
+// Returns the device id for the login. For a friend's server the id is encrypted with the server's public key, so only
+// that server can read it.
 std::string closedId(int type, int64_t bindAnswer) {
     const LoginStatus& status = g_client.status;
     if (!isServerKey(idIsShownTo())) return status.deviceUUIDNew;
@@ -60,7 +63,7 @@ std::string closedId(int type, int64_t bindAnswer) {
     return sealFor(idIsShownTo(), Value{challenge, status.deviceUUIDNew, type, agent, bindAnswer}.dump());
 }
 
-// The first values of the login and the register request.
+// Starts a packet with the values that login and registration have in common.
 Packet accountRequest(int type, int64_t bindAnswer = 0) {
     const std::string id = closedId(type, bindAnswer);
     return Packet().write(type, gameTime(), SERVER_VERSION, 0, id, verifyCode(id));
@@ -84,7 +87,7 @@ void startLogin(LoginType type, const std::string& agentId, const std::string& p
     g_client.SetLoginType(type);
     g_client.SetAgentUID(agentId);
     g_client.SetAgentPassword(password);
-    // The pause after a failure is for attempts that nobody asked for.
+    // Connects without a pause, because the player has asked for this login.
     LuaSetConnectSleepTime(0);
     SetLoadingDetail(1);
     g_client.SetStatus(NET_ACCOUNT);
@@ -112,7 +115,7 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
         g_client.SetLoginType(type);
     }
     if (!g_client.IsInGame()) SetLoadingDetail(2);
-    // The time that the player took over the question of binding doesn't count.
+    // Restarts the time limit, because the player may have taken long to answer the question about binding.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
     Packet packet = accountRequest(type, bindAnswer);
@@ -121,9 +124,9 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
 }
 
-// A guest record that has moved to an account keeps what the server list shows of this device's player.
+// After a guest's record was moved to an account, moves what the server list shows of this player as well.
 static void moveServerRecords() {
-    // The bound id takes the place of the device's.
+    // The account's id replaces the device's own.
     const std::string from = GetDeviceID3WithFile(), to = GetDeviceID2WithFile();
     if (from == to) return;
     for (auto& server : ServerInfor)
@@ -158,7 +161,7 @@ void A_C_ClientLoginResp(int64_t, Packet& packet) {
     answered.NewFlag = packet.readInt();
     packet.readInt();
     if (result == ERROR_LOGIN_VERIFY_3RD_BIND) {
-        // The connection stays up for the player's answer, however long he thinks about it.
+        // The connection stays open until the player has answered, without a time limit.
         g_client.status.netConnectTime = 0;
         LuaSetConnectSleepTime(0);
         return showWeChatTips();
@@ -209,7 +212,7 @@ void AccountRegister(const std::string& account, const std::string& password) {
 void RegisterAccount(const std::string& account, const std::string& password, std::function<void(int64_t)> done) {
     registerResult.fillOnce(std::move(done));
     g_client.DisconnectServer();
-    LuaSetConnectSleepTime(0);  // the player has asked for it
+    LuaSetConnectSleepTime(0);  // the player has asked for it, so there is no pause
     connectToAccounts(fixedAccountServer(), [account, password] { SendAccountRegister(account, password); });
 }
 
@@ -217,7 +220,7 @@ void A_C_ClientRegisterResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     g_client.status.netConnectTime = 0;
     if (result != ERROR_NONE) network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
-    // The login opens a connection of its own, however long the player waits with it.
+    // The login opens a new connection later, when the player is ready.
     g_client.DisconnectServer();
     registerResult(result);
 }
@@ -256,7 +259,7 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     if (result != ERROR_NONE) {
         if (result == -5) g_client.status.reconnectWaitTime = 15;
-        // Before the new attempt, so that it waits.
+        // Set the pause before the next attempt begins.
         LuaSetConnectSleepTime(RETRY_SECONDS);
         return OnServerReturnErrorInGame(result);
     }

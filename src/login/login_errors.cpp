@@ -13,7 +13,7 @@
 #include "social/notices.h"
 #include "ui/confirm.h"
 
-// ---- What the log says of a failure
+// ---- What the log says about a failure
 
 namespace {
 enum Route { SERVER_REFUSED, NOT_CONNECTED, DISCONNECTED };
@@ -21,11 +21,11 @@ enum Route { SERVER_REFUSED, NOT_CONNECTED, DISCONNECTED };
 constexpr const char* STATES[] = {"NET_NONE",       "NET_ACCOUNT",   "NET_GATE", "NET_PLAYER",
                                   "NET_CHECK_DATA", "NET_RECONNECT", "NET_OK"};
 
-// One line for each login state. "!" marks states in which it should never happen; "%" stands for the state's name and
-// "#" for the code.
+// The log line for each login state. "!" marks states in which this failure should never happen. "%" is replaced by the
+// state's name, and "#" by the error code.
 struct Lines {
     const char* byState[7];
-    const char* then;  // "" where the line says all
+    const char* then;  // a second line; "" for none
 };
 
 constexpr const char *LOGIN_REFUSED = "!OnServerReturnError--> 已经登录到游戏，为什么会有%",
@@ -77,7 +77,7 @@ void logFailure(Route route, int64_t code) {
 }
 }  // namespace
 
-// ---- Where a failure leads
+// ---- What follows a failure
 
 namespace {
 constexpr const char* NO_CONTACT = "无法连接服务器，请稍后再试";
@@ -89,7 +89,8 @@ void recover(LoginState inGame, const std::string& why) {
         return tellPlayer(why);
     }
     g_client.DisconnectServer();
-    // A device that was logged out for good would only throw the other one out again.
+    // No new login after the player was logged out by another device: the two devices would log each other out again
+    // and again.
     if (g_client.status.bNeedReconnect) g_client.SetStatus(inGame);
 }
 
@@ -145,7 +146,7 @@ static const char* ending = "";
 void showWhyTheGameEnds() {
     static Ref<Layout> notice;
     if (exitWanted || (notice && notice->onScreen())) return;
-    // It takes touches before the overlays that wait for a server which will never answer.
+    // The notice must get touches before the overlays that wait for an answer of the server, which will never come.
     ShowJustTip(ending, ExitApp, -130);
     notice = EnterTip;
 }

@@ -1,14 +1,15 @@
-// Where failures of logins and connections lead, and what ends the game for good.
+// Handles failures of logins and connections, and messages that end the game.
 #pragma once
 
-// Back to the login screen before the game, back to the server within it.
+// Handles a failure. Returns to the login screen if the player isn't in the game yet; otherwise reconnects.
 void OnLoginError(int64_t code);
-// Drops the connection and logs in anew.
+// Closes the connection and logs in again.
 void OnServerReturnErrorInGame(int64_t code);
-// A login attempt that nobody answered.
+// Called when a login attempt got no answer in time.
 void LoginOutOfTimeCallBack();
 void backToLoading();
-// What a player is told of a refusal: its text, or else its code.
+// Returns the text that explains a login error to the player, or the error code if there is no text.
 std::string loginErrorText(int64_t code);
-// After a kick or a new version: brings the notice back when another dialog or scene has taken its place.
+// Shows why the game must end, after another device has logged in or a new version has appeared. Shows it again if
+// another dialog or scene has replaced the notice.
 void showWhyTheGameEnds();

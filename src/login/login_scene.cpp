@@ -44,7 +44,7 @@ void choose(LoginType type) {
 
 // ---- Servers
 
-// The stores' examiners play on a server of their own.
+// Returns the servers that the player may choose from. Reviewers of the app stores get a separate server.
 std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
     const bool review = GET_CHANNEL_PACKAGE() == CHANNEL_ANDROID_AUDIT;
     if (!review && !isAuditVersion) return listed;
@@ -63,7 +63,7 @@ void showNotices(std::vector<LoginTable::Slot> notices) {
         *first.notice, SERVER_OPENING, [notices] { showNotices(notices); }, first.strTitle);
 }
 
-// Those that speak of the chosen server, one after the other.
+// Shows the notices for the chosen server, one after the other.
 void Event_Login01_02() {
     auto& slots = loginTable.notices;
     if (!slots[0].notice) slots[0].notice = GetNoticeStr();
@@ -90,10 +90,11 @@ void LoginToWeChatCallback(const ChatAccount& account) {
     refreshButton();
 }
 
-// An account of the platform only opens the way: the servers know its player as this device's guest.
+// Starts the login with the chosen method. An account of the publisher's platform only opens this screen; the servers
+// treat its player as a guest.
 void start() {
     if (ServerInfor.empty()) return showTip(NO_SERVER);
-    // First, since a login can fail at once.
+    // Call this first, because the login may fail at once.
     showLoginProgress(true);
     if (throughWeChat()) startLogin(LOGIN_TYPE_WECHAT, GetBindUUIDWithFile());
     else if (login_Type == LOGIN_TYPE_ACCPASS) startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(userAccount), userPassword);
@@ -142,7 +143,7 @@ private:
         DefaultServerInf();
         child<Label>("version")->set("版本号：" + GetClientVersion().text);
         if (!std::exchange(haveShowUpdateTip, true)) checkUpdateAndShowTip();
-        // The platform knows who plays on this machine, so nobody has to say it.
+        // The platform knows the player of this device, so the login needs no tap.
         if (GET_CHANNEL_PACKAGE() == CHANNEL_PACKAGE_OSTREL) cShowOstrelLoginLayer(ShowOstrelLoginLayerCallback);
     }
 
@@ -155,7 +156,7 @@ void win01b_init(bool first) {
     LuaUserDefault.resetPath();
     initEnd = isCanUseAndroidRerturnKey = Is_Bind_WeChat = false;
     mGuiMgr.cleanup();
-    ReConnectToCheckViewCallBack.clear();  // the last player's fight is none of the next one's
+    ReConnectToCheckViewCallBack.clear();  // the previous player's fight doesn't concern the next player
     login_Type = LOGIN_TYPE_NONE;
     ServerInfor = serversOf(loginTable.ServerInfor);
     ServerInfor1 = serversOf(loginTable.ServerInfor1);

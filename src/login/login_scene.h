@@ -1,41 +1,43 @@
-// The login scene: the chosen server, the ways to log in, and how far a login has come.
+// The login scene. It shows the chosen server, the login methods and the progress of a login.
 #pragma once
 
 #include "login/chosen_server.h"
 #include "net/player.h"
 
-inline LoginType login_Type = LOGIN_TYPE_NONE;  // chosen on the screen; the client object holds the one that is sent
-inline int64_t ostrel_account_id = 0;           // of the platform's login, 0 for none
+// The login method that is chosen on the screen; `g_client` holds the one of the running login.
+inline LoginType login_Type = LOGIN_TYPE_NONE;
+inline int64_t ostrel_account_id = 0;  // the account at the publisher's platform; 0 for none
 
-// The account of the review build, "" for none.
+// The remembered account of the review build; "" for none.
 inline std::string userAccount, userPassword;
 
-inline bool initEnd = false;           // the scene has opened once in this run
-inline bool isEnterGameScene = false;  // from then on the return key works
-inline bool openAll = false;           // set by the hidden control's 20th tap
+inline bool initEnd = false;           // true once the scene has opened in this run
+inline bool isEnterGameScene = false;  // true once the return key works
+inline bool openAll = false;           // set when the hidden button was tapped 20 times
 
-// Switches to the login scene. `first` is true after the start of the game; when a player comes back,
-// shared state gets its declared contents again.
+// Opens the login scene. `first` is true at the start of the game. Otherwise a player has returned, and the shared
+// state is reset.
 void win01b_init(bool first = false);
-// Ends the game and shows the login scene: log-out, or too long an absence.
+// Leaves the game and opens the login scene, after a logout or a long absence.
 void backToLoginScene();
-void leaveForLogin();  // the same where a fight may be running
+void leaveForLogin();  // does the same when a fight may be running
 
-bool throughWeChat();          // that kind is chosen, and its app is there
-void loginThroughWeChat();     // asks the chat service who plays
-void showOstrelLoginButton();  // the platform has logged its player out
-void refreshButton();          // shows the controls that the build's channel and the login kind ask for
-void refreshLoginInfo();       // the badge, and the device identifier of the kind
-void DefaultServerInf();       // shows the chosen server, whose accounts the next login asks
+bool throughWeChat();          // true if the player has chosen the chat service and its app is installed
+void loginThroughWeChat();     // asks the chat service for the player's account
+void showOstrelLoginButton();  // shows the platform's login button after the player was logged out there
+void refreshButton();          // shows the buttons for this build's channel and the login method
+void refreshLoginInfo();       // updates the player's badge and the device id for the login method
+void DefaultServerInf();       // shows the chosen server and uses it for the next login
 
 enum WeChatTip {
-    WECHAT_BIND = 1,        // the account server has found a guest record of this device: does it move to the account?
-    WECHAT_OTHER_PLATFORM,  // records of the other platform stay there
+    WECHAT_BIND = 1,        // asks whether this device's guest record should move to the account
+    WECHAT_OTHER_PLATFORM,  // tells that records can't move between Android and iOS
 };
 void showWeChatTips(WeChatTip tip = WECHAT_BIND);
 
-// Line 1 to 4 of a login's progress.
+// Shows the text for step 1 to 4 of a login.
 void SetLoadingDetail(int line);
-// Under way, the loading line takes the place of the controls, and touches wait for five seconds.
+// Shows or hides the progress of a login. While it is shown, the buttons are hidden, and touches are blocked for up to
+// five seconds.
 void showLoginProgress(bool underWay);
-inline void restoreLoginScreen() { showLoginProgress(false); }  // after a login that has failed
+inline void restoreLoginScreen() { showLoginProgress(false); }  // call this after a login has failed

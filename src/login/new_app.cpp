@@ -25,7 +25,7 @@ std::string taggedSection(const std::string& text, const std::string& tag) {
 class NewAppView : public View {
 public:
     NewAppView() : View("Login_08.app") {
-        stayOffStack();  // a login may wait for its buttons
+        stayOffStack();  // the login may be waiting for this popup's buttons
         on("MenuLogin08_1", &NewAppView::skip);
         on("menuhomepageSelector01_1", &NewAppView::goToStore);
     }
@@ -54,7 +54,7 @@ private:
         page->scrollTo({0, 0});
     }
 
-    // His login is complete, and only this popup keeps him on the login scene.
+    // True if the player is logged in and only this popup keeps them on the login scene.
     static bool playerWaits() { return g_client.IsInGame() && SceneTable["loadScene"]; }
     void skip() {
         closepopUpLoadNewView();

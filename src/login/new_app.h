@@ -1,9 +1,10 @@
-// The popup that asks for a new version of the program itself, with the notes of the major versions since this one.
+// The popup that asks the player to install a new version of the app. It lists the changes of all major versions since
+// the installed one.
 #pragma once
 
-// Sections in tags: <head>, one for each major version such as <4>, and <end>.
+// The release notes, with sections in tags: <head>, one for each major version such as <4>, and <end>.
 inline std::string BIG_ANNOUNCEMENT;
-// The head, the sections from the newest version down to the one after `current`, and the end.
+// Returns the notes for the popup: the head, the sections of the newer major versions, the newest first, and the end.
 std::string releaseNotes(const std::string& sections, int64_t currentMajor, int64_t newestMajor);
 void GotoDownLoadAnnouncement();
 

@@ -7,10 +7,11 @@
 
 namespace {
 constexpr double ROW = 13.5, LETTERS = 11.5, LEAST_PAGE = 176;
-constexpr int CHAT_GROUP = 3, NO_CHAT_GROUP = 4;  // the two endings of the opening notice
+// The text groups for the end of the opening notice, with and without a chat group.
+constexpr int CHAT_GROUP = 3, NO_CHAT_GROUP = 4;
 constexpr Colour BODY{174, 199, 233}, HIGHLIGHT{234, 182, 99}, HINT{0, 255, 0};
 
-// "活动一*华佗*" → plain and highlighted parts.
+// Splits a line into plain and highlighted parts, such as "活动一*华佗*".
 std::vector<TextSegment> partsOf(const std::string& line) {
     std::vector<TextSegment> parts{{"", BODY}};
     for (char letter : line) {
@@ -39,7 +40,7 @@ double pageHeight(const NoticePage& notice) {
     return std::max(LEAST_PAGE, notice.empty() ? 0 : double(notice.back().h) * ROW + ROW);
 }
 
-// One row after the other; a line's parts stand side by side.
+// Shows the lines of a notice below each other. The parts of a line stand side by side.
 void Notice_createtableView(Node& parent, const NoticePage& notice) {
     auto view = parent.add(make<ScrollView>(parent.size));
     const double height = pageHeight(notice);
@@ -67,7 +68,7 @@ public:
     }
 
 private:
-    // A new scene takes the window away, too.
+    // Also called when a new scene closes this window.
     void closed() override {
         if (auto call = std::exchange(gone, nullptr)) call();
     }

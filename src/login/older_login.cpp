@@ -86,7 +86,7 @@ private:
         RegisterAccount(
             typed.account, typed.password,
             [typed, answered = whileOpen(&QuickRegistrationView::onRegisterCallback)](int64_t code) mutable {
-                // A refused name must not replace the account that the device remembers.
+                // A rejected name must not replace the account that the device remembers.
                 if (code == ERROR_NONE) setAccountPsw(typed);
                 answered(code);
             });

@@ -1,10 +1,10 @@
-// The screens of the older login: its countdown, accounts, and quick registration. No button leads to them.
+// The screens of the older login: a countdown, accounts, and quick registration. No button opens them.
 #pragma once
 
 void win01a();
 void win01c();
 void win01d();
 
-inline bool g_isLoginError = false;  // the account screen then opens with a complaint
+inline bool g_isLoginError = false;  // true if the account screen should show an error when it opens
 
 void loadOlderLogin();

@@ -25,7 +25,7 @@ static void LoginReconnect() {
 void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     if (result != ERROR_NONE) {
         network_log("重连失败， 需要重新登录");
-        // The servers are there: only this login is over.
+        // The servers are reachable and only this login has ended, so the next one needs no pause.
         LuaSetConnectSleepTime(0);
         return OnServerReturnErrorInGame(result);
     }
@@ -61,16 +61,16 @@ void loadReconnect() {
 void NetCacheLoop() {
     if (!g_client.status.bNeedReconnect) return showWhyTheGameEnds();
     int64_t& since = g_client.status.netConnectTime;
-    // An update that is being fetched holds the login up.
+    // There is no time limit while a new app must be installed.
     if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= UPDATE_NEW_APP) return;
     since = 0;
     if (!g_client.IsInGame()) return LoginOutOfTimeCallBack();
-    // In the game attempts never end: the next one follows after a pause.
+    // In the game, attempts to connect are repeated without end, with a pause after each.
     LuaSetConnectSleepTime(RETRY_SECONDS);
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 }
 
-// ---- The app's moves between background and foreground
+// ---- The game goes into the background and returns
 
 static std::optional<int64_t> leftAt;
 
@@ -85,7 +85,7 @@ void OnEnterBackground() {
 
 void deviceHasSlept(int64_t seconds) {
     if (leftAt) *leftAt += seconds;
-    clockHasChanged();  // the server also sends what the time was worth
+    clockHasChanged();  // the server also sends what the player has earned in that time
 }
 
 void clockHasChanged() {

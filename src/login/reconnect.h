@@ -1,20 +1,21 @@
-// Brings a login back that was interrupted: by a lost connection, by silence, or by the player's absence.
+// Restores a login after a lost connection, a silent server, or the player's absence.
 #pragma once
 
 #include "net/connection.h"
 
-// Gives up an attempt that has heard nothing for 15 s. Runs with every "NetDataLoop".
+// Ends a login attempt that got no answer for 15 seconds. Called with every "NetDataLoop".
 void NetCacheLoop();
 
 void OnEnterBackground();
 void OnEnterForeground();
-// Called when the device has slept with the game open. The player finds the game as it was, so this time doesn't count
-// as an absence from it.
+// Called when the device has slept with the game open. That time doesn't count as the player's absence, so they find
+// the game as they left it.
 void deviceHasSlept(int64_t seconds);
-// Asks for the server's time, by which the game sets its own.
+// Asks the server for its time, which the game uses.
 void clockHasChanged();
-// Set with opening the game's page in the store. The callback runs if the player stays there for 20 s or longer.
+// Set to true when the game's page in the store is opened. `goStoreCallback` is called if the player stays there for at
+// least 20 seconds.
 inline bool goingAppStore = false;
 inline Slot<> goStoreCallback;
 
-void loadReconnect();  // and the other steps of a login
+void loadReconnect();  // registers the steps of reconnections and logins

@@ -27,7 +27,7 @@ void keepAccount(AccountEntries entries, const AccountPassword& remembered) {
     LuaUserDefault.flush();
 }
 
-// The one that the player has asked to remember.
+// The settings' keys of the account that the player has asked to remember.
 static constexpr AccountEntries ASKED_FOR{"AccountName", "Password"};
 AccountPassword getAccountPsw() { return readAccount(ASKED_FOR); }
 void setAccountPsw(const AccountPassword& remembered) { keepAccount(ASKED_FOR, remembered); }

@@ -1,14 +1,14 @@
-// Accounts that the device remembers: a password is enciphered like the local database, and never logged.
+// Accounts that the device remembers. Passwords are encrypted like the local database, and never logged.
 #pragma once
 
 #include "runtime/user_default.h"
 
-// The keys of the settings under which one of them stands.
+// The settings' keys for the name and password of an account.
 struct AccountEntries {
     const char *account, *password;
 };
 constexpr AccountEntries REVIEW_ACCOUNT{"userAccount",
-                                        "userPassword"};  // the last one that has opened the review build
+                                        "userPassword"};  // the account that last entered the game in the review build
 
-AccountPassword readAccount(AccountEntries entries);  // both "" for none
+AccountPassword readAccount(AccountEntries entries);  // both texts are "" if there is no account
 void keepAccount(AccountEntries entries, const AccountPassword& remembered);

@@ -1,12 +1,12 @@
-// Newer versions of the game's files, as the launcher finds and fetches them.
+// Finds and downloads updates of the game's files for the launcher.
 #pragma once
 
-// Asks how much there is to fetch at an address.
+// Checks how much there is to download from an address.
 void Function_CheckUpdate(const std::string& address);
-void Function_CheckUpdateResp(int64_t size);  // -1: the check failed
-// Fetches what the last check found.
+void Function_CheckUpdateResp(int64_t size);  // -1 means that the check has failed
+// Downloads the files that the last check found.
 void ChooseToDownloadFile();
 
-// For a step that the player can't get past: repeats it after a pause, and after every third failure asks him whether
-// to go on trying or to leave the game.
+// Repeats a step that is needed to start the game, after a pause. After every third failure, asks the player whether to
+// continue or to leave the game.
 void retryUpdate(std::function<void()> again);

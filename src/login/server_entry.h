@@ -1,4 +1,4 @@
-// A game server as the lists of the version check name it.
+// A game server in the lists of the version check.
 #pragma once
 
 #include "host/value.h"
@@ -8,8 +8,8 @@ struct ServerEntry {
     int64_t status = 1;  // 1 smooth, 2 crowded, 3 closed for maintenance
     int64_t uuid = 0;
     std::string name, host, port;
-    int64_t zone = 0;  // the number before its name
+    int64_t zone = 0;  // the number in front of the server's name
 };
 
-// Reads the text form of a list. None for a text that isn't one.
+// Reads a list of servers from JSON text; none if the text is invalid.
 std::optional<std::vector<ServerEntry>> readServerList(const Value& text);

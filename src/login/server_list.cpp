@@ -13,19 +13,19 @@ namespace {
 constexpr int PAGE = 10;
 
 struct ServerListData {
-    int listTag = 0;  // 0 shows the recommended servers, a number from 1 on that page of all
+    int listTag = 0;  // 0 for the recommended servers, otherwise the page of all servers
 };
 Declared<ServerListData> login02Data;
 
 int pages() { return ServerInfor.empty() ? 0 : int(ServerInfor.size() - 1) / PAGE + 1; }
 
-// The place in the list of all servers, from 1. One that the list no longer holds reads as the first.
+// Returns a server's place in the list of all servers, from 1. Returns 1 if the server is no longer listed.
 int positionOf(int64_t uuid) {
     auto found = std::ranges::find(ServerInfor, uuid, &ServerEntry::uuid);
     return found == ServerInfor.end() ? 1 : int(found - ServerInfor.begin()) + 1;
 }
 
-// ---- What the device remembers: the servers chosen so far, the latest first
+// ---- The servers that were chosen on this device, the latest first
 
 std::vector<int64_t> recentServers() {
     std::vector<int64_t> recent;
@@ -62,7 +62,7 @@ NodePtr serverRow(const ServerEntry& server, NodePtr old = {}) {
     return row;
 }
 
-// The newest servers stand on top.
+// Builds the tab of a page. The newest servers are at the top.
 NodePtr pageTab(int row, NodePtr old) {
     const int page = pages() - row + 1;
     auto tab = old ? std::static_pointer_cast<Layout>(old) : loadLayout("Login_02.01");

@@ -1,4 +1,4 @@
-// The screen on which the player chooses his server, and the choice that the device remembers.
+// The screen on which players choose their server. The device remembers the choice.
 #pragma once
 
 void login02Init();

@@ -1,4 +1,4 @@
-// What the server says about itself with the player's data.
+// Values that the server sends together with the player's data, such as the number of buyers of the fund.
 #pragma once
 
 #include "host/value.h"

@@ -1,4 +1,4 @@
-// The check value by which the account server knows the game's own client. Neither it nor its salt is ever logged.
+// Returns the code by which the account server recognises the game's own client. Never log this code or its salt.
 #pragma once
 
 int64_t verifyCode(const std::string& deviceId);

@@ -16,7 +16,8 @@
 #include "runtime/device_id.h"
 #include "runtime/shown_id.h"
 
-// False if the fetch can't start. The answer names the servers that get the player's login, so it has to be genuine.
+// Downloads the version check's answer. Returns false if the address isn't trusted: the answer names the servers that
+// get the player's login, so it must be genuine.
 static bool LuaDownloadVerionInfo(const std::string& address, std::function<void(const Value&)> answered) {
     if (!trustedAddress(address)) return false;
     httpSend({.url = address, .most = 1 << 20, .trusted = true}, [answered](const HttpAnswer& answer) {
@@ -66,7 +67,7 @@ static void keepLists(const Value& answer) {
 }
 
 static void joinServer(const std::string& key) {
-    // Older servers have no key.
+    // Older servers have no key; their address is used instead.
     showIdTo(isServerKey(key) ? key : versionService);
     useUpdatesOf(isServerKey(key) ? key : "");
     GetClientVersionAndDebugFlag();

@@ -1,27 +1,28 @@
-// Asks the version-check service whether this client may start, and takes over the servers and notices that it names.
+// Asks the version service whether this version of the game may start. The answer also contains the lists of servers
+// and the notices.
 #pragma once
 
 #include "host/value.h"
 #include "net/connection.h"
 
-inline bool worldIsOurs = true;         // it lies in this player's own folder, and no other server keeps it
-inline bool savesPuzzle = false;        // its folder is the match-3 mode's
-inline Value versionAnswer;             // of this start; the loader applies it once the stored configuration is there
-inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, packed
-inline std::string UpDateUrl;           // where updates and release notes stand
+inline bool worldIsOurs = true;  // true if the world is stored in this player's own folder, and no other server uses it
+inline bool savesPuzzle = false;  // true if this folder is for the match-3 mode
+inline Value versionAnswer;       // the answer of this start; the loader applies it after the stored configuration
+inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, as a number
+inline std::string UpDateUrl;           // the address of updates and release notes
 
-inline bool playsElsewhere = false;  // on a server outside, not in the own world
+inline bool playsElsewhere = false;  // true if the player plays on a friend's server
 
-// The answer is null when there was none.
+// Asks the version service. `answer` is null if the request failed.
 void askVersionService(const std::function<void(const Value& answer)>& answered);
-// The launcher's question, and what it does with the answer.
+// checkVersion asks the version service for the launcher, and LuaDownloadVerionInfoResp handles the answer.
 void checkVersion();
 void LuaDownloadVerionInfoResp(const Value& answer);
-// Whether a friend's server plays the other mode than this folder's: it couldn't be asked when the game chose the
-// folder, or has changed since. The next start finds the right one.
+// True if a friend's server runs another game mode than this folder is for. The server may have changed it, or wasn't
+// reachable when the game chose the folder. The next start chooses the right folder.
 bool playsOtherMode(const Value& answer);
-// Of the files that an answer names, if they are newer than this device's; else "".
+// Returns the address of the update that an answer offers; "" if it isn't newer than this device's files.
 std::string updateAddressIn(const Value& answer);
 
-// The game's page in the device's store. A desktop has no store: it shows the page of the version service.
+// Opens the game's page in the device's app store. A desktop has no store, and opens a page of the version service.
 void openStorePage();

@@ -31,7 +31,7 @@ struct Names {
     int64_t count = 0;
     std::string all;
     void add(const std::string& name) { ++count, all += name + "\n"; }
-    // Those whose numbers follow each other from this one on.
+    // Adds a name and all names with the following numbers.
     void addFrom(const std::string& first) {
         for (int64_t code = cGetMessageCode(first); cGetMessageCode(messageName(code)) != 0; ++code)
             add(messageName(code));
@@ -70,7 +70,7 @@ std::string digestOfTables() {
 const Value& ownWireForm() {
     static const Value form = [] {
         Names operations;
-        operations.addFrom("C_A_HandleClientLoginRequest");  // messages
+        operations.addFrom("C_A_HandleClientLoginRequest");  // the names of messages
         operations.addFrom("JustUpdateData");
         const Names keys =
             keysOfAll<PlayerBaseRecord, BasicRecord, CardRecord, ArmyRecord, puzzle::MissionRecord, MapRecord,
@@ -87,11 +87,12 @@ const Value& ownWireForm() {
 
 std::string misfitWith(const Value& answer) {
     Value form = field(answer, "wireForm"), own = ownWireForm();
-    // An update changes the tables of the games that install it, but not the server's own files.
+    // An update changes the tables of the games that install it, but not the server's own files, so the tables aren't
+    // compared.
     const bool hasUpdate = !updatedAssets.empty() || text(field(answer, "newVersion"), "0") != "0";
     if (hasUpdate && form.is_object()) form["tables"] = own["tables"];
     if (form == own) return "";
-    // A server that tells no form is older than all that do.
+    // A server that sends no form is older than all servers that do.
     bool serverIsOlder = false, gameIsOlder = false;
     for (const char* count : {"operations", "keys"}) {
         const int64_t theirs = integer(field(form, count)), ours = integer(own[count]);
