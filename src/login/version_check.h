@@ -5,7 +5,7 @@
 #include "host/value.h"
 #include "net/connection.h"
 
-inline bool worldIsOurs = true;  // true if the world is stored in this player's own folder, and no other server uses it
+inline bool worldIsOurs = true;   // true if the player plays in their own world, not on a server chosen with `--server`
 inline bool savesPuzzle = false;  // true if this folder is for the match-3 mode
 inline Value versionAnswer;       // the answer of this start; the loader applies it after the stored configuration
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, as a number

@@ -1,4 +1,4 @@
-// What the painter puts on the screen, pixel by pixel, without a window.
+// Tests drawing: compares single pixels of the picture. No window is needed.
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -34,7 +34,7 @@ protected:
                    SDL_FreeSurface};
         remove(file.c_str());
     }
-    // In points of the scene.
+    // Returns the colour at a place, in the scene's points.
     Colour pixel(Vec2 at) const {
         int x = int(at.x * picture->w / Director::DESIGN.w),
             y = picture->h - 1 - int(at.y * picture->h / Director::DESIGN.h);
@@ -59,7 +59,7 @@ TEST_F(DrawingTest, AnImageInBandsIsDrawnAsOne) {
         }
     };
     draw();  // opens the screen
-    // Red in its upper quarter, which ends inside a band.
+    // The upper quarter of the image is red. It ends inside one of the image's textures.
     const std::shared_ptr<SDL_Surface> image(SDL_CreateRGBSurfaceWithFormat(0, 800, 1600, 32, SDL_PIXELFORMAT_ARGB8888),
                                              SDL_FreeSurface);
     const SDL_Rect quarter{0, 0, 800, 400};
@@ -102,7 +102,7 @@ TEST_F(DrawingTest, ClipsAndMasksShowOnlyTheirShape) {
     auto clip = scene->add(at(make<Clip>(Size{20, 20}), {10, 10}, {0, 0}));
     clip->add(square({-5, 5}, RED, 50));
 
-    // A slanted shape; the mask's opacity holds for what shows through it.
+    // A rotated stencil. The mask's opacity applies to everything that it shows.
     auto mask = scene->add(at(make<Mask>(at(square({}, GREEN, 20), {50, 50})), {100, 100}));
     mask->stencil->rotation = 45;
     mask->opacity = .5;
@@ -131,7 +131,7 @@ TEST_F(DrawingTest, TextFitsItsBox) {
     struct Case {
         std::string text;
         bool wrap;
-        Size box, fits;  // at a font size of 10
+        Size box, fits;  // the expected size of the text at a font size of 10
     };
     for (auto& [text, wrap, box, fits] : std::vector<Case>{
              {"金币金币", false, {}, {40, 12}},
@@ -139,9 +139,10 @@ TEST_F(DrawingTest, TextFitsItsBox) {
              {"金币金币", true, {20, 0}, {20, 24}},
              {"金币，金币", true, {25, 0}, {20, 36}},                      // no line begins with a comma
              {"gold coins", true, {30, 0}, {textWidth("coins", 10), 24}},  // words stay whole
-             {"一二三四五六七八九十百", true, {100, 0}, {80, 24}},         // no sign is left alone in the last line
+             {"一二三四五六七八九十百", true, {100, 0}, {80, 24}},         // no character stands alone in the last line
              {"金币\n币", false, {}, {20, 24}},
-             {"[#ff0000]金[/]币[1]", false, {}, {20 + textWidth("[1]", 10), 12}},  // only marks are left out
+             // Only marks are left out; other brackets are text.
+             {"[#ff0000]金[/]币[1]", false, {}, {20 + textWidth("[1]", 10), 12}},
          }) {
         Label label(text, 10);
         label.wrap = wrap;
@@ -156,7 +157,7 @@ TEST_F(DrawingTest, TextFitsItsBox) {
     EXPECT_LE(tight.measure().h, 30);
     EXPECT_GT(tight.measure().h, 20);
 
-    // Too long a name is cut, while a number without its end would be another one.
+    // Long names are shortened, but numbers aren't, because a part of a number is a different number.
     Label name("一二三四五六七八九十一二三四五六七八九十百", 10), number("100000000000000000000", 10);
     name.box = number.box = {60, 0};
     EXPECT_NEAR(name.shownSize(), 7.5, .01);

@@ -1,4 +1,4 @@
-// Particles, frame animations, tile maps and sounds.
+// Tests particles, frame animations, music and sounds.
 #include "engine/effects.h"
 
 #include <SDL.h>
@@ -83,7 +83,7 @@ TEST_F(EffectsTest, MusicGoesOnWhereItWasAfterTheSoundServerRestarts) {
     restartSoundServer();
     EXPECT_TRUE(Mix_PausedMusic());
 
-    // Without a server the game tries again until there is one.
+    // Without a sound server the game keeps trying to open the device.
     setenv("SDL_AUDIODRIVER", "no such driver", 1);
     restartSoundServer();
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));

@@ -1,4 +1,4 @@
-// On a tall device the nodes that grow take its height, and the rest keeps to the edges.
+// Tests how layouts use the height of tall devices: nodes with `grow` get it, and the others stay near the edges.
 #include "engine/frame_room.h"
 
 #include <gtest/gtest.h>
@@ -7,7 +7,8 @@
 #include "engine/layout.h"
 #include "engine/markup.h"
 
-// 260 points more than the design, of which a notch takes 38 above and the corners 20 below.
+// The tall device has 260 points more than the design. The notch takes 38 points at the top, and the rounded corners
+// take 20 at the bottom.
 constexpr Size USUAL{640, 960}, TALL{320, 740};
 
 static std::shared_ptr<Layout> layoutOn(Size frame, const std::string& elements) {
@@ -44,7 +45,7 @@ TEST(FrameRoom, GoesToWhatGrows) {
         const char* name;
         double moved, higher;
     };
-    // The window stands from 40 to 440, and grows by 92 + 110.
+    // The window reaches from 40 to 440, and grows by 92 + 110 points.
     for (auto [name, moved, higher] : {Case{"ground", 0, 0},
                                        {"title", 92, 0},
                                        {"foot", -110, 0},
@@ -58,7 +59,8 @@ TEST(FrameRoom, GoesToWhatGrows) {
     }
 }
 
-// The picture is 42 high and stands from 219 to 261. Three quarters up it, a place moves by -110 + 3/4 * 202.
+// The picture is 42 points high and reaches from 219 to 261. A place at three quarters of its height moves by -110 +
+// 3/4 * 202.
 TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
     auto layout = layoutOn(TALL, R"(
         <sprite grow="yes" picture="conquest.mine" at="160,240"/> <node name="camp" at="160,250.5"/>
@@ -67,7 +69,7 @@ TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
     EXPECT_DOUBLE_EQ(layout->child("hero")->scale.y, 1.5);
 }
 
-// The card is in the middle of the list, and goes down by 9 with it.
+// The card is in the middle of the list, and moves down by 9 points with the list.
 TEST(FrameRoom, ACardTakesAlongWhatStandsOnIt) {
     auto layout = layoutOn(TALL, R"(
         <table name="list" grow="yes" at="160,240" size="280x300"/>

@@ -1,4 +1,4 @@
-// The art is text that people edit: every drawing finds its glyphs, parts and colours.
+// Tests the pictures and figures. People edit them as text, so each drawing must find its glyphs, parts and colours.
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
@@ -16,8 +16,8 @@ TEST(Look, EveryPictureIsComplete) {
 }
 
 TEST(Look, DashesGoRoundAnOutlineAWholeNumberOfTimes) {
-    // A rectangle of 54 × 70 with corners of 4 is 241.1 long: thirty dashes of 5 with gaps of 3, the last one a bit
-    // longer.
+    // The outline of a rectangle of 54 × 70 with corners of 4 is 241.1 long. That fits thirty dashes of 5 with gaps of
+    // 3, slightly stretched.
     const std::string drawn = recipeOf("hero.more")->svg(false);
     const size_t dashes = drawn.find("stroke-dasharray");
     ASSERT_NE(dashes, std::string::npos);

@@ -1,4 +1,5 @@
-// The check of pictures finds each kind of flaw and leaves alone what it should; the theme's colours pass it.
+// Tests that the check of pictures finds each kind of flaw and reports nothing else, and that the theme's colours are
+// readable.
 #include "engine/picture_check.h"
 
 #include <gtest/gtest.h>
@@ -44,7 +45,8 @@ TEST(PictureCheck, NamesEachFlawAndNothingElse) {
     takeFaults();
 }
 
-// Lines of words 60 apart leave no eighth of the screen, which is 60 high, without anything to see.
+// The lines of text are 60 points apart, so no empty area is as high as an eighth of the screen. In the middle one line
+// is missing.
 TEST(PictureCheck, NamesAPlainAreaOfAScreen) {
     const std::string lines =
         R"(<fill colour="paper"/><repeat times="4" columns="1" at="160,30" step="0,60"><label text="体力"/></repeat>

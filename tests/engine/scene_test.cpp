@@ -1,4 +1,4 @@
-// The scene graph without a window: time, removal in callbacks, and the way of touches.
+// Tests the scene graph without a window: timers, removal of nodes in callbacks, and touches.
 #include <gtest/gtest.h>
 
 #include "engine/action.h"
@@ -12,7 +12,7 @@ protected:
     std::vector<std::string> log;
 
     SceneTest() {
-        takeFaults();  // those of earlier tests
+        takeFaults();  // drops the faults of earlier tests
         scene->size = Director::DESIGN;
         director().run(scene);
     }
@@ -21,7 +21,7 @@ protected:
     std::function<void()> note(const std::string& what) {
         return [=, this] { log.push_back(what); };
     }
-    // A square node that claims touches and writes their course down.
+    // A square node that claims touches and logs what happens to them.
     NodePtr square(const std::string& name, Vec2 place, int priority = 0, bool swallow = true) {
         auto node = at(make<Node>(), place);
         node->size = {100, 100};
@@ -55,7 +55,7 @@ TEST_F(SceneTest, TimersFireOnceAFrameAndBeginInTheNext) {
     director().frame(10);
     EXPECT_EQ(said(), Lines{"tick"});
     for (int i = 0; i < 30; ++i) director().frame(.1);
-    EXPECT_EQ(said().size(), 12);  // the missed ones are dropped, the rhythm stays
+    EXPECT_EQ(said().size(), 12);  // missed calls are dropped, and the rhythm stays the same
 }
 
 TEST_F(SceneTest, CallbacksMayTakeAnythingAway) {
@@ -76,7 +76,7 @@ TEST_F(SceneTest, CallbacksMayTakeAnythingAway) {
     EXPECT_EQ(said(), (Lines{"left", "removed"}));
     EXPECT_FALSE(gone);
 
-    // It comes back with its handlers, but without its timers.
+    // The node can be added again. It keeps its handlers, but not its timers.
     second->onEnter.push_back(note("entered"));
     scene->add(second);
     director().frame(.1);
@@ -135,7 +135,7 @@ TEST_F(SceneTest, TouchesGoToTheHighestClaimAndThenToTheNodeInFront) {
     auto front = scene->add(square("front", {120, 100}), 1);
     auto glass = scene->add(square("glass", {100, 100}, 0, false), 2);
     director().touchBegan(0, {110, 100});
-    director().touchBegan(1, {110, 100});  // a second finger while only one counts
+    director().touchBegan(1, {110, 100});  // a second finger, which is ignored because `multiTouch` is off
     director().touchMoved(0, {400, 100});
     director().touchEnded(0, {400, 100});
     EXPECT_EQ(said(), (Lines{"glass", "front", "glass moved", "front moved", "glass ended", "front ended"}));
@@ -148,7 +148,7 @@ TEST_F(SceneTest, TouchesGoToTheHighestClaimAndThenToTheNodeInFront) {
     EXPECT_EQ(said(), (Lines{"behind", "behind cancelled"}));
     director().touchEnded(0, {110, 100});
 
-    // A window blocks what is behind it, never its own parts.
+    // A window blocks touches for the nodes behind it, but not for its own.
     auto window = scene->add(make<Node>());
     window->blockTouches(MENU_PRIORITY - 1);
     window->add(square("inside", {50, 50}));

@@ -1,4 +1,4 @@
-// SDL's events on their way into the game, without a window.
+// Tests how SDL's events reach the game. No window is needed.
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@ protected:
     ScreenTest() {
         EXPECT_TRUE(Screen::open(false));
         director().run(scene);
-        director().frame(1);  // the last test's tap is no first half of a double click
+        director().frame(1);  // so that the tap of the previous test isn't the first half of a double click
     }
     ~ScreenTest() override {
         director().run(make<Node>());
@@ -66,7 +66,7 @@ TEST_F(ScreenTest, ABackdropIsNotDrawnInEverySizeThatADraggedWindowHad) {
     double scale = 1;
     for (int frame = 0; frame < 40; ++frame) widthAt(scale += .01);
     std::set<int> widths{widthAt(scale)};
-    const double last = pictureSize("town.ground").w * scale - 2;  // an image's size is rounded
+    const double last = pictureSize("town.ground").w * scale - 2;  // the image's size is rounded
     for (int waited = 0; waited < 1500 && *widths.rbegin() < last; ++waited) {
         SDL_Delay(10);
         widths.insert(widthAt(scale));

@@ -1,4 +1,4 @@
-// Where a timeline's nodes are before its keys come.
+// Tests the values of a timeline's nodes before its first key.
 #include <gtest/gtest.h>
 
 #include "engine/layout.h"

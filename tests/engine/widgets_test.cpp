@@ -1,4 +1,4 @@
-// Buttons, lists, pages and text fields under a finger, without a window.
+// Tests buttons, lists, pages and text fields with simulated touches. No window is needed.
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
@@ -14,7 +14,7 @@ protected:
 
     WidgetsTest() {
         director().run(scene);
-        pass(1);  // the last test's tap is no first half of a double click
+        pass(1);  // so that the tap of the previous test isn't the first half of a double click
     }
     ~WidgetsTest() override { director().run(make<Node>()); }
 
@@ -28,7 +28,7 @@ protected:
         director().touchBegan(0, at);
         director().touchEnded(0, at);
     }
-    // A slow drag has no speed left at its end, a quick one flings.
+    // Drags a finger. A slow drag ends without speed; with `fling` the content keeps moving.
     void drag(Vec2 from, Vec2 to, bool fling = false, int finger = 0) {
         director().touchBegan(finger, from);
         for (int i = 1; i <= 10; ++i) {
@@ -94,7 +94,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     EXPECT_EQ(tapTwice(), Lines{"免费"});
     EXPECT_EQ(tapTwice(), (Lines{"288", "288"}));
 
-    // Whatever pays out of the purse does so once, and again a moment later.
+    // The second tap of a double click doesn't pay diamonds again. A tap shortly afterwards does.
     int diamonds = 500;
     dearPurse = [&] { return diamonds; };
     button->onTap = [&] { log.push_back("pay"), diamonds -= 200; };
@@ -104,7 +104,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     EXPECT_EQ(said(), Lines{"pay"});
     dearPurse = [] { return 0; };
 
-    // The second half meets the wait for an answer, and a third tap the price that has come with it.
+    // The second tap hits the wait for the server's answer. A third tap hits the price that the answer has brought.
     button->setText("免费");
     button->onTap = [&] {
         auto wait = scene->add(make<Node>());
@@ -116,7 +116,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     tap({100, 100});
     EXPECT_EQ(said(), Lines{"免费"});
 
-    // A window opens beneath the finger. Whoever moves on to another place meant it.
+    // A window opens under the finger. A tap at another place is meant for the window.
     button->onTap = [&] {
         log.push_back("open");
         scene->add(at(make<Button>("button.red", "购买", Size{80, 36}), {100, 100}))->onTap = note("pay");
@@ -127,7 +127,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     EXPECT_EQ(said(), Lines{"leave"});
     EXPECT_EQ(tapTwice(), (Lines{"pay", "pay"}));
 
-    // What was sold makes room for the next in its row.
+    // After a purchase the next item moves into the same row.
     auto row = scene->add(make<Node>());
     row->size = {300, 46};
     auto name = row->add(at(make<Label>("长戟 X9"), {40, 20}));
@@ -144,8 +144,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     EXPECT_EQ(buyTwice("长戟 X8"), (Lines{"长戟 X9", "长戟 X8"}));
     EXPECT_EQ(buyTwice("战盔"), Lines{"长戟 X8"});
 
-    // More choices that unfold beside it, and the gain that flies up from it, change nothing about it. A switch has
-    // switched.
+    // New buttons beside the button and a gain that flies up don't change its offer. A switch changes its offer.
     buy->onTap = [&] {
         log.push_back("raise");
         row->add(at(make<Button>("button.gold", "等级＋10", Size{80, 36}), {120, 20}));
@@ -155,7 +154,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     buy->onTap = [&] { log.push_back("switch"), buy->selected = !buy->selected; };
     EXPECT_EQ(twiceOnIt(), Lines{"switch"});
 
-    // A line that goes with a tap can be read first.
+    // A line that closes with a tap can't be closed by the second tap, so the player can read it.
     buy->onTap = [&] {
         auto line = scene->add(make<Node>());
         line->blockTouches();
@@ -185,11 +184,11 @@ TEST_F(WidgetsTest, AListBuildsTheRowsInSightAndTakesTheFingerFromTheirButtons) 
     tap({100, 99});
     tap({100, 1});
     EXPECT_EQ(said(), (Lines{"1", "3"}));
-    drag({100, 90}, {100, 10});  // it is at its top already and comes back
+    drag({100, 90}, {100, 10});  // the list is already at its top and returns there
     pass(1);
     EXPECT_EQ(list->offset(), Vec2{});
 
-    drag({100, 10}, {100, 90});  // less the points that tell a drag from a tap
+    drag({100, 10}, {100, 90});  // without the points that distinguish a drag from a tap
     EXPECT_NEAR(list->offset().y, 72, 1e-6);
     EXPECT_EQ(list->shown(1), nullptr);
     tap({100, 99});
@@ -245,7 +244,7 @@ TEST_F(WidgetsTest, TwoFingersZoomAroundTheirMiddle) {
     EXPECT_NEAR(((map->offset() + Vec2{150, 150}) * 2 - middle).length(), 0, 8);
     director().touchEnded(0, {140, 150});
     Vec2 rested = map->offset();
-    director().touchMoved(1, {100, 150});  // the finger that is left moves nothing
+    director().touchMoved(1, {100, 150});  // the remaining finger moves nothing
     EXPECT_EQ(map->offset(), rested);
     director().touchEnded(1, {100, 150});
     director().multiTouch = false;

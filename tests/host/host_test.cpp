@@ -1,4 +1,4 @@
-// What the host layer keeps, fetches and announces.
+// Tests settings, the data folder, the device id, notifications and HTTP requests.
 #include <gtest/gtest.h>
 #include <httplib.h>
 

@@ -1,4 +1,4 @@
-// What a connection hands on, and what ends it.
+// Tests connections: which messages they pass on, and what ends them. Also tests the queues of the main thread.
 #include "host/transport.h"
 
 #include <arpa/inet.h>
@@ -36,14 +36,14 @@ protected:
         }
         return holds();
     }
-    // Plays a peer that sends these bytes and hangs up.
+    // Connects as a client that sends these bytes and disconnects.
     void dial(const std::string& bytes) {
         const int peer = socket(AF_INET, SOCK_STREAM, 0);
         connectPeer(peer);
         ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
         close(peer);
     }
-    // The same, until this end has heard of it.
+    // Does the same, and waits until this end knows that the connection has closed.
     void receive(const std::string& bytes) {
         messages.clear();
         log.clear();
@@ -65,7 +65,7 @@ protected:
 
 std::string head(size_t size) { return {char(size >> 24), char(size >> 16), char(size >> 8), char(size)}; }
 std::string framed(const std::string& body) { return head(body.size()) + body; }
-std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }  // lists of one value each
+std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }  // lists that contain one value each
 }  // namespace
 
 TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
@@ -73,7 +73,8 @@ TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
     const std::pair<std::string, const char*> cases[] = {
         {head(LONGEST_MESSAGE + 1) + good, "longer than 16384 KiB"},
         {framed(nested(DEEPEST_MESSAGE + 1)) + good, "nested too deep"},
-        {framed("\xdd\xff\xff\xff\xff\x01") + good, "cut off"},  // a list of four thousand million values
+        // A list that claims to have four thousand million values.
+        {framed("\xdd\xff\xff\xff\xff\x01") + good, "cut off"},
         {framed("\x91\xc0") + good, "an empty value"},
         {good.substr(0, 2), "cut off"},
         {good.substr(0, 20), "cut off"},
@@ -104,7 +105,7 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
     EXPECT_TRUE(closed);
 }
 
-// The connecting end takes the last descriptor, and has closed before the listener gets one.
+// The connecting end takes the last free file descriptor. It has already closed when the listener gets one.
 TEST_F(TransportTest, WhatWasSentReachesAListenerThatIsLate) {
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);
@@ -155,7 +156,7 @@ TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
     close(peer);
 }
 
-// The system accepts one connection in the server's place, and none of the others gets an answer.
+// The operating system accepts one connection for the stopped server. The other connections get no answer.
 TEST(AStoppedServer, HoldsNobodyWhoHasGivenUp) {
     const int server = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
@@ -193,7 +194,7 @@ TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
     EXPECT_EQ(order, "A123B");
 }
 
-// A player in a crowd that asks without end.
+// A player among others who send calls all the time.
 TEST(Lane, APausePaysForADearCall) {
     Lane player, crowd[3];
     std::string order;

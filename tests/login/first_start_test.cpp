@@ -1,4 +1,4 @@
-// A new player's way into the game, and the same player's next start.
+// Tests how a new player enters the game.
 #include "server/server.h"
 #include "tests/game_test.h"
 
@@ -34,7 +34,7 @@ struct TallDevice : GameTest {
     TallDevice() : GameTest({640, 1136}) {}
 };
 
-// Whatever is tapped there, with the connection lost in between, raises no error; the fixture looks for them.
+// Taps at random, with a lost connection in between. The fixture fails if an error occurs.
 TEST_F(TallDevice, ANewPlayerGetsInAndPlaysWildly) {
     enterGame();
     give("mBasicInfo", "Gold", 100000);
@@ -48,7 +48,7 @@ TEST_F(GameTest, TheFirstNameIsCheckedBeforeTheGameOpens) {
     const std::string forbidden = "官方";
     tap("开始游戏");
     until("进入游戏");
-    tap("name");  // typing begins with an empty field
+    tap("name");  // a tap on the field clears the proposed name
     tap("进入游戏");
     EXPECT_TRUE(sees("主公，您的名称不能为空"));
     pass(1.2);

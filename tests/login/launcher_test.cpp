@@ -1,4 +1,4 @@
-// What the version check can answer, and the choice of a server.
+// Tests the launcher with different answers of the version check, and the login scene.
 #include "login/launcher.h"
 #include "engine/director.h"
 #include "engine/files.h"
@@ -20,13 +20,13 @@
 
 class LauncherTest : public GameTest {
 protected:
-    // Starts the launcher again, against a version check that answers so.
+    // Restarts the launcher. `changes` are the changed fields of the version check's answer.
     void startWith(const Value& changes) {
         publishVersionCheck(*game.server, changes);
         login_EnterGame();
         pass(3.5);
     }
-    // Plays another device until the test ends.
+    // Simulates another device until the test ends.
     void playDevice(const std::function<void(Device&)>& change) {
         Device other = device();
         change(other);
@@ -99,7 +99,7 @@ TEST_F(LauncherTest, BuildsThatDoNotFitSayWhichHasToBeRenewed) {
     EXPECT_TRUE(until([&] { return sees("主公的游戏版本较旧"); }, 70)) << "renewed while he plays";
 }
 
-// The same version must fit however its copy was made, and an update explains other tables.
+// Copies of the same version must match, however they were made. Different tables are allowed if there is an update.
 TEST_F(LauncherTest, OnlyATableWithOtherValuesKeepsPlayersApart) {
     const std::string own = digestOfTables(), prices = *readFile(assetPath("data/rewards/prices.txt"));
     Value otherTables = ownWireForm();
@@ -152,7 +152,7 @@ TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
 
 TEST_F(LauncherTest, ServersStandOnPagesOfTenAndTheLastChosenComesFirst) {
     startWith({{"serverList", servers(23)}, {"recommendServerList", servers(2)}});
-    until("23区 城23");  // the newest before any choice
+    until("23区 城23");  // the newest server, because the player hasn't chosen one
     tap("选服");
     pass(0.5);
     EXPECT_TRUE(sees("第21-30区"));
@@ -250,7 +250,7 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
 
 TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
     auto shows = [&](int64_t version) {
-        Init_G_NeedInitTable();  // as after a log-out
+        Init_G_NeedInitTable();  // as after a logout
         VersionCheckCallback({{"type", 1},
                               {"warn", 3},
                               {"announcement", "新英雄来了"},
@@ -288,7 +288,7 @@ TEST_F(LauncherTest, NoticesOfTheChosenServerComeOneAfterTheOther) {
 }
 
 struct ChatAccountTest : LauncherTest {
-    // Starts as a new player whose portrait stands at that path of the web service.
+    // Starts as a new player with a portrait at this path of the web service.
     void start(const std::string& portrait) {
         game.server->web.publish("/head", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
         settings().set("ChatAccount", {{"id", newUuid()},

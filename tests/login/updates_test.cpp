@@ -1,4 +1,4 @@
-// Updates that appear while the game runs, and updates and logins that fail.
+// Tests updates that appear while the game runs, and failed updates and logins.
 #include "engine/files.h"
 #include "host/desktop.h"
 #include "login/launcher.h"
@@ -23,7 +23,7 @@ struct UpdateTest : GameTest {
         publishUpdate(*game.server, {"1.1.0.0", {{TABLE, "ID\tName\n540099\t月饼\n"}}, state, "中秋将至"});
     }
     void damage() { game.server->web.publish(TABLE_ADDRESS, "ID\tName\n540099\t粽子\n"); }
-    // As a start of the program would read them.
+    // Reads the static tables again, as the next start does.
     static bool tablesAreNew() {
         auto tables = std::make_unique<StaticTables>();
         tables->Goods.load();

@@ -1,4 +1,4 @@
-// Answers that are damaged on their way: the client reads them whole or not at all.
+// Tests damaged answers of the server: the client must apply them completely or not at all.
 #include <random>
 
 #include "host/log.h"
@@ -8,7 +8,7 @@
 namespace {
 class Damage {
 public:
-    // Cuts, reorders, exchanges or blows up something anywhere in the value.
+    // Damages a random part of the value: removes, swaps or duplicates entries, or replaces one by a wrong value.
     void apply(Value& value) {
         if (value.is_array() && !value.empty() && roll(4) > 0) {
             size_t i = roll(value.size()), j = roll(value.size());
@@ -81,7 +81,7 @@ TEST_F(GameTest, DamagedAnswersLeaveNoHalfWrittenRecord) {
     logSink = nullptr;
     logDebug = false;
     EXPECT_GT(refusals, 1000);
-    // The messages of the login, too.
+    // The messages of the login are damaged, too.
     for (const char* name :
          {"A_C_ClientLoginResp", "G_C_LoginGateResp", "W_C_PlayerLoginResp", "P_C_RequestPlayerDataResp",
           "P_C_ResetPlayerDataResp", "P_C_HandlePlayerCooldownCache", "P_C_InformNewServerVersion",

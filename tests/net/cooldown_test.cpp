@@ -1,4 +1,4 @@
-// When timed events end.
+// Tests when timed events end.
 #include "profile/cooldown_record.h"
 
 #include <gtest/gtest.h>

@@ -29,7 +29,7 @@ TEST(Foreground, AMinimisedGameIsSilent) {
     playMusic("QV_BgmCity1.mp3");
     playEffect("boss_comes");
     OnEnterBackground();
-    setEffectVolume(1);  // a screen that opens meanwhile may set it
+    setEffectVolume(1);  // a screen that opens in the meantime may set the volume
     playEffect("boss_falls");
     EXPECT_EQ(Mix_Playing(-1), 0);
     EXPECT_TRUE(Mix_PausedMusic());
@@ -38,7 +38,7 @@ TEST(Foreground, AMinimisedGameIsSilent) {
     EXPECT_EQ(Mix_Playing(-1), 1);
     EXPECT_FALSE(Mix_PausedMusic());
 
-    // Music that is switched off stays off.
+    // Music that was paused before stays paused.
     pauseMusic();
     OnEnterBackground();
     OnEnterForeground();

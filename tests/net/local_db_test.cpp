@@ -1,4 +1,4 @@
-// The client's database: what it keeps, and what it does when the file is damaged or taken.
+// Tests the client's database: stored values, damaged files, and files that another program uses.
 #include "net/local_db.h"
 
 #include <gtest/gtest.h>

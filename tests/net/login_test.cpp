@@ -1,4 +1,4 @@
-// The way into the game, and back into it when the server or the connection goes.
+// Tests logins, and how they are restored when the server or the connection is lost.
 #include "login/login.h"
 #include "host/clock.h"
 #include "host/desktop.h"
@@ -17,7 +17,7 @@
 #include "ui/confirm.h"
 
 namespace {
-// Runs `act` in the moment when the client sends this message for the first time.
+// Calls `act` when the client sends this message for the first time.
 struct WhenSent {
     WhenSent(const std::string& message, std::function<void()> act) {
         logDebug = true;
@@ -41,7 +41,7 @@ bool idle() { return g_client.GetLoginStatus() == NET_NONE && !clua_checkConnect
 constexpr const char* LOGIN[] = {"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate",
                                  "C_W_HandleClientLoginPlayer", "C_P_RequestPlayerData"};
 
-// The same account on a second device, as plain messages.
+// A second device that logs in with the same account. It sends plain messages.
 class OtherDevice {
 public:
     explicit OtherDevice(int port) {
@@ -172,7 +172,7 @@ TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
     enterGame();
     give("mBasicInfo", "Gold", 100000);
     GetBasicInfo().AddWorkCardCount();
-    DisconnectServer();  // the request has left, and nobody hears the answer
+    DisconnectServer();  // the request was sent, but its answer gets lost
     g_client.OnDisconnect();
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
     ASSERT_TRUE(until(playing));

@@ -1,4 +1,4 @@
-// Texts that the server sends for the rolling line: data, never code.
+// Tests the notices that the server sends for the rolling line. They are read as data, never run as code.
 #include "social/notices.h"
 
 #include <gtest/gtest.h>

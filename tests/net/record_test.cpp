@@ -1,4 +1,4 @@
-// Keys of the player-data records: their number and order are the wire form.
+// Tests the keys of the player-data records. Client and server rely on their number and order.
 #include <gtest/gtest.h>
 
 #include "heroes/card_record.h"
@@ -27,7 +27,8 @@
 #include "social/wechat_record.h"
 
 namespace {
-// A key in the middle of each record pins the order, the last one the number of keys.
+// Checks one key in the middle of a record, which confirms the order, and the last key, which confirms the number of
+// keys.
 template <class Record>
 void expectKeys(int code, const char* key, int count, const char* last) {
     EXPECT_EQ(keysOf<Record>().code(key), code) << Record::UNIT.object;

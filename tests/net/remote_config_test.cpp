@@ -1,4 +1,4 @@
-// Which activities run for this version at this moment.
+// Tests which limited-time activities are open for a version and a time.
 #include "net/remote_config.h"
 
 #include <gtest/gtest.h>

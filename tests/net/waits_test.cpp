@@ -1,4 +1,4 @@
-// The overlay that blocks touches until the server has answered: how long it stays, and that it always goes.
+// Tests the overlay that blocks touches until the server has answered: how long it stays, and that it always closes.
 #include "dialogs/waiting.h"
 #include "engine/director.h"
 #include "host/transport.h"
@@ -11,7 +11,7 @@ namespace {
 
 using Waits = PuzzleGameTest;
 
-// Stands between the client and the server, and delays all messages.
+// A connection between client and server that delays all messages.
 class SlowLine {
 public:
     SlowLine(int serverPort, double seconds)
@@ -45,10 +45,10 @@ private:
 
 }  // namespace
 
-// The stage run goes on meanwhile, and the server answers it every few seconds.
+// Meanwhile the stage run sends operations, and the server answers them every few seconds.
 TEST_F(Waits, ImpatientTapsOnASlowLinePayOnce) {
     enterGame();
-    pass(3);  // until the greetings have gone
+    pass(3);  // until the messages at the start have gone
     SlowLine line(game.server->port(), .5);
     g_client.status.gatePort = line.port();
     game.server->dropConnections();
@@ -64,14 +64,15 @@ TEST_F(Waits, ImpatientTapsOnASlowLinePayOnce) {
     }
 }
 
-// Without arguments most operations are refused, which is an answer too.
+// Most operations are refused without arguments. A refusal is an answer, too.
 TEST_F(Waits, EveryOperationEndsItsWaitInBothGames) {
     for (bool puzzle : {false, true}) {
         puzzle ? enterPuzzle() : enterGame();
         for (const Records* records : game.server->player(g_client.GetPlayerId())->units)
             for (int code = cGetMessageCode("init"); messageName(code) != "nil"; ++code) {
                 const std::string& operation = messageName(code);
-                // The server runs `getOfflineReward` by itself, and says nothing if nothing was earned.
+                // The server also calls `getOfflineReward` by itself, and sends no answer if the player has earned
+                // nothing.
                 if (!answerTo(records->name.system, code) || operation == "getOfflineReward") continue;
                 ShowNetWorking();
                 g_client.player->sendWorldDirect(Packet().write(records->name.system, code, 0));
@@ -85,7 +86,7 @@ TEST_F(Waits, AWaitEndsAlsoWhereNoAnswerComes) {
     const std::function<void()> losses[]{
         [&] { GetBasicInfo().JustCheckNet(), game.server->dropConnections(); },
         [&] { GetBasicInfo().JustCheckNet(), game.server->stop(), game.server->start(); },
-        // The server can't read this one.
+        // The server can't read this operation.
         [] { ShowNetWorking(), g_client.player->sendWorldDirect(Packet().write(SYS_ACTIVITY, 0, 0)); },
     };
     for (size_t loss = 0; loss < std::size(losses); ++loss) {
