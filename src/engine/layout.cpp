@@ -250,7 +250,7 @@ void Layout::read(const Markup& markup, const std::string& part) {
         });
     }
     if (!top) {
-        reportFault(file, part.empty() ? "holds no layer" : "no template " + part);
+        reportFault(file, part.empty() ? "contains no layer" : "no template " + part);
         return addStandIn(*this);
     }
     Attributes own(markup, top);

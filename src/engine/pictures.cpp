@@ -95,7 +95,7 @@ SDL_Surface* render(const std::string& svg) {
 SDL_Surface* loadPhoto(const std::string& name) {
     SDL_Surface* loaded = IMG_Load(name.substr(PHOTO.size()).c_str());
     if (!loaded) {
-        reportFault(name, "no image");
+        reportFault(name, "not an image");
         return nullptr;
     }
     SDL_Surface* photo = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
@@ -247,7 +247,7 @@ Size pictureSize(const std::string& name) {
     if (name.starts_with(GLYPH)) return STAND_IN;
     if (name.starts_with(PHOTO)) return photoSize(name);
     if (auto recipe = wanted(name).recipe) return recipe->size;
-    reportFault("pictures", "none is called \"" + name + "\"");
+    reportFault("pictures", "no picture is called \"" + name + "\"");
     return STAND_IN;
 }
 

@@ -143,7 +143,7 @@ struct Book {
             auto [file, element] = recipe.chain.back();
             auto drawing = drawings.find(like), picture = single.find(like);
             if ((drawing == drawings.end() && picture == single.end()) || recipe.chain.size() > 8)
-                return file->fault(element, "like " + like + ", which is none");
+                return file->fault(element, "there is no drawing or picture " + like + " for \"like\"");
             recipe.chain.push_back(drawing != drawings.end() ? drawing->second : picture->second);
         }
     }

@@ -32,7 +32,7 @@ const std::string& dataFolder() {
 std::string dataPath(const std::string& name) {
     fs::path relative = fs::path(name).lexically_normal();
     if (name.empty() || relative.is_absolute() || *relative.begin() == "..") {
-        reportFault("data folder", "not a file of it: " + name);
+        reportFault("data folder", "the path leads out of the folder: " + name);
         return {};
     }
     fs::path path = fs::path(dataFolder()) / relative;

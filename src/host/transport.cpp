@@ -235,7 +235,7 @@ public:
         if (!open) return;
         std::string bytes = packMessage(withoutEmptyFields(message));
         size_t size = bytes.size();
-        if (size > LONGEST_MESSAGE) return force_print("a message of %zu bytes is not sent", size);
+        if (size > LONGEST_MESSAGE) return force_print("a message of %zu bytes is too long to send", size);
         bytes.insert(0, {char(size >> 24), char(size >> 16), char(size >> 8), char(size)});
         links().sent(socket->ports, end);
         asio::post(network(),

@@ -51,7 +51,7 @@ protected:
     }
 };
 
-TEST_F(DrawingTest, AnImageInBandsIsDrawnAsOne) {
+TEST_F(DrawingTest, ALargeImageInSeveralTexturesIsDrawnWhole) {
     struct Large : Node {
         void draw(Painter& painter) override {
             for (int flipped : {0, 1})
@@ -75,7 +75,7 @@ TEST_F(DrawingTest, AnImageInBandsIsDrawnAsOne) {
     }
 }
 
-TEST_F(DrawingTest, ColoursBlendOverWholeBranches) {
+TEST_F(DrawingTest, ColoursBlendAndApplyToAllChildren) {
     scene->add(square({0, 0}, RED, 100));
     scene->add(square({10, 10}, GREEN))->opacity = .5;
     scene->add(square({40, 10}, GREEN))->blend = Blend::Add;
@@ -166,7 +166,7 @@ TEST_F(DrawingTest, TextFitsItsBox) {
     EXPECT_LT(number.shownSize(), 7.5);
 }
 
-TEST_F(DrawingTest, AFieldShowsTheEndOfItsTextHoweverLongThatIs) {
+TEST_F(DrawingTest, ATextFieldShowsTheEndOfALongText) {
     auto field = scene->add(at(make<TextField>(Size{100, 24}), {160, 240}));
     auto looks = [&](const std::string& text) {
         field->text = text;

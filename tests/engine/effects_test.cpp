@@ -43,7 +43,7 @@ TEST_F(EffectsTest, ABurstOfParticlesEndsByItself) {
     EXPECT_EQ(takeFaults().size(), 1u);
 }
 
-TEST_F(EffectsTest, FramesPlayOnceOrForEver) {
+TEST_F(EffectsTest, FrameAnimationsPlayOnceOrRepeat) {
     int ends = 0;
     auto drawing = scene->add(make<FrameAnimation>("SMCommon06_", false));
     drawing->onEnd = [&] { ++ends; };
@@ -55,7 +55,7 @@ TEST_F(EffectsTest, FramesPlayOnceOrForEver) {
     EXPECT_EQ(takeFaults(), std::vector<std::string>{});
 }
 
-TEST_F(EffectsTest, TheNextPieceOfMusicFollowsTheFormerOne) {
+TEST_F(EffectsTest, MissingMusicAndSoundsAreReported) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     openAudio();
     playMusic("no such piece.mp3");

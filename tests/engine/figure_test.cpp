@@ -22,7 +22,7 @@ TEST(FigureData, HoldsTheTimesAndPlacesOfCasts) {
     EXPECT_EQ(figureData("FxJade")->event("Beam", "GetHit")->at, 0.10000000149011612);
 }
 
-TEST(Figure, PlaysQueuesAndTellsOfEvents) {
+TEST(Figure, PlaysQueuedAnimationsAndReportsEvents) {
     auto figure = make<Figure>("Card012");
     figure->ownClock = true;
     std::string told;
@@ -54,7 +54,7 @@ TEST(Figure, AHandlerMayPlayAnotherAnimationOrDropTheFigure) {
     EXPECT_EQ(figure, nullptr);
 }
 
-TEST(Figure, CarriesNodesOnItsSlots) {
+TEST(Figure, MovesNodesWithItsSlots) {
     auto figure = make<Figure>("Card012");
     auto carried = figure->slotNode("Point")->add(make<Node>());
     figure->play("SkillGrab");

@@ -19,7 +19,7 @@ static std::shared_ptr<Layout> layoutOn(Size frame, const std::string& elements)
     return layout;
 }
 
-TEST(FrameRoom, IsWhatANotchLeavesOfTheExtraHeight) {
+TEST(FrameRoom, LeavesOutTheNotchAndRoundedCorners) {
     struct Case {
         Size frame;
         double above, below;
@@ -33,7 +33,7 @@ TEST(FrameRoom, IsWhatANotchLeavesOfTheExtraHeight) {
     director().frameSize = USUAL;
 }
 
-TEST(FrameRoom, GoesToWhatGrows) {
+TEST(FrameRoom, GoesToNodesMarkedWithGrow) {
     const std::string screen = R"(
         <fill name="ground" at="160,240" size="320x900"/>
         <node name="bars"><label name="title" at="160,460"/><label name="foot" at="160,20"/></node>
@@ -61,7 +61,7 @@ TEST(FrameRoom, GoesToWhatGrows) {
 
 // The picture is 42 points high and reaches from 219 to 261. A place at three quarters of its height moves by -110 +
 // 3/4 * 202.
-TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
+TEST(FrameRoom, NodesKeepTheirPlaceOnAGrowingPictureAndFiguresAreEnlarged) {
     auto layout = layoutOn(TALL, R"(
         <sprite grow="yes" picture="conquest.mine" at="160,240"/> <node name="camp" at="160,250.5"/>
         <node name="hero" grow="1.5" at="160,219"/>)");
@@ -70,14 +70,14 @@ TEST(FrameRoom, APictureTakesItsPlacesAlongAndAFigureIsEnlarged) {
 }
 
 // The card is in the middle of the list, and moves down by 9 points with the list.
-TEST(FrameRoom, ACardTakesAlongWhatStandsOnIt) {
+TEST(FrameRoom, NodesMoveWithTheCardBehindThem) {
     auto layout = layoutOn(TALL, R"(
         <table name="list" grow="yes" at="160,240" size="280x300"/>
         <node name="empty"><card at="160,240" size="256x160"/><label name="words" at="160,180"/></node>)");
     EXPECT_NEAR(layout->child("words")->position.y, 180 - 9, 1e-9);
 }
 
-TEST(FrameRoom, AListThatHasGrownTakesItsTallRows) {
+TEST(FrameRoom, AMuchHigherListUsesItsTallRows) {
     const std::string list = R"(
         <table name="list" grow="yes" row="usual" tall="large" at="160,200" size="280x300"/>
         <template name="usual" size="280x40"/> <template name="large" size="280x60"/>)";

@@ -15,7 +15,7 @@ TEST(Look, EveryPictureIsComplete) {
     }
 }
 
-TEST(Look, DashesGoRoundAnOutlineAWholeNumberOfTimes) {
+TEST(Look, AnOutlineHasAWholeNumberOfDashes) {
     // The outline of a rectangle of 54 × 70 with corners of 4 is 241.1 long. That fits thirty dashes of 5 with gaps of
     // 3, slightly stretched.
     const std::string drawn = recipeOf("hero.more")->svg(false);
@@ -28,7 +28,7 @@ TEST(Look, DashesGoRoundAnOutlineAWholeNumberOfTimes) {
     EXPECT_NEAR(dash / gap, 5. / 3, 1e-3);
 }
 
-TEST(Look, EveryEffectAndFigureDraws) {
+TEST(Look, EffectsAndFiguresAreDrawnWithoutFaults) {
     takeFaults();
     auto scene = make<Node>();
     for (const char* name : {"FxGold", "Flash", "trigger", "LongChuXian", "SkillLong", "BOSSJISHA", "DefenceMask",

@@ -10,7 +10,7 @@
 #include "engine/markup.h"
 #include "engine/recipe.h"
 
-TEST(PictureCheck, NamesEachFlawAndNothingElse) {
+TEST(PictureCheck, ReportsEachKindOfFlawAndNothingElse) {
     const std::pair<const char*, const char*> cases[] = {
         {R"(<card size="60x20" text="体力"/>)", ""},
         {R"(<card size="30x20"><label text="很长的名字"/></card>)", "leaves its box"},
@@ -47,7 +47,7 @@ TEST(PictureCheck, NamesEachFlawAndNothingElse) {
 
 // The lines of text are 60 points apart, so no empty area is as high as an eighth of the screen. In the middle one line
 // is missing.
-TEST(PictureCheck, NamesAPlainAreaOfAScreen) {
+TEST(PictureCheck, ReportsEmptyAreasOfAScreen) {
     const std::string lines =
         R"(<fill colour="paper"/><repeat times="4" columns="1" at="160,30" step="0,60"><label text="体力"/></repeat>
                                  <repeat times="3" columns="1" at="160,330" step="0,60"><label text="体力"/></repeat>)";
@@ -67,7 +67,7 @@ TEST(PictureCheck, NamesAPlainAreaOfAScreen) {
     director().run(make<Node>());
 }
 
-TEST(PictureCheck, TheThemesPairsOfColoursCanBeRead) {
+TEST(PictureCheck, TheThemesTextColoursHaveEnoughContrast) {
     EXPECT_NEAR(contrast(colourOf("black"), WHITE), 21, 1e-6);
     EXPECT_NEAR(contrast(colourOf("#767676"), WHITE), 4.54, .01);
     auto allRead = [](std::vector<const char*> colours, std::vector<const char*> panels) {

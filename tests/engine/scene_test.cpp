@@ -40,7 +40,7 @@ protected:
     using Lines = std::vector<std::string>;
 };
 
-TEST_F(SceneTest, TimersFireOnceAFrameAndBeginInTheNext) {
+TEST_F(SceneTest, TimersFireOnceAFrameAndStartInTheNextOne) {
     scene->after(0, [this] {
         log.push_back("first");
         scene->after(0, note("second"));
@@ -58,7 +58,7 @@ TEST_F(SceneTest, TimersFireOnceAFrameAndBeginInTheNext) {
     EXPECT_EQ(said().size(), 12);  // missed calls are dropped, and the rhythm stays the same
 }
 
-TEST_F(SceneTest, CallbacksMayTakeAnythingAway) {
+TEST_F(SceneTest, CallbacksMayRemoveNodesAndTimers) {
     auto first = scene->add(make<Node>()), second = scene->add(make<Node>());
     Ref<Node> gone = first;
     TimerId later = 0;
@@ -111,7 +111,7 @@ TEST_F(SceneTest, ActionsKeepTheirTimesOverUnevenFrames) {
     EXPECT_EQ(said(), Lines{});
 }
 
-TEST_F(SceneTest, SubtreesHaveTheirOwnPace) {
+TEST_F(SceneTest, TimeMayPassFasterOrSlowerForSomeNodes) {
     auto seconds = [](const NodePtr& node) {
         auto sum = std::make_shared<double>(0);
         node->onFrame = [=](double passed) { *sum += passed; };
@@ -130,7 +130,7 @@ TEST_F(SceneTest, SubtreesHaveTheirOwnPace) {
     EXPECT_EQ(*inOwn, .25);
 }
 
-TEST_F(SceneTest, TouchesGoToTheHighestClaimAndThenToTheNodeInFront) {
+TEST_F(SceneTest, TouchesGoByPriorityAndThenToTheNodeInFront) {
     auto behind = scene->add(square("behind", {100, 100}));
     auto front = scene->add(square("front", {120, 100}), 1);
     auto glass = scene->add(square("glass", {100, 100}, 0, false), 2);
@@ -159,7 +159,7 @@ TEST_F(SceneTest, TouchesGoToTheHighestClaimAndThenToTheNodeInFront) {
     EXPECT_EQ(said(), (Lines{"inside", "inside cancelled"}));
 }
 
-TEST_F(SceneTest, AnAncestorMayStealATouch) {
+TEST_F(SceneTest, AParentMayTakeATouchFromItsChild) {
     auto list = scene->add(square("list", {100, 100}));
     list->touch->steals = [](const Touch& touch) { return (touch.at - touch.from).length() > 5; };
     list->add(square("button", {50, 50}));
@@ -170,7 +170,7 @@ TEST_F(SceneTest, AnAncestorMayStealATouch) {
     EXPECT_EQ(said(), (Lines{"button", "button moved", "button cancelled", "list", "list moved", "list ended"}));
 }
 
-TEST_F(SceneTest, AScenePassesToTheNextBetweenCallbacks) {
+TEST_F(SceneTest, ScenesChangeOnlyBetweenCallbacks) {
     auto next = make<Node>();
     scene->onExit.push_back(note("old leaves"));
     next->onEnter.push_back(note("new enters"));

@@ -48,7 +48,7 @@ TEST_F(ScreenTest, AMouseClickEndsATouchThatWasNeverReportedAsLifted) {
     EXPECT_EQ(presses, 2);
 }
 
-TEST_F(ScreenTest, ALongCompositionShowsWhole) {
+TEST_F(ScreenTest, ALongInputMethodTextIsShownWhole) {
     auto field = scene->add(at(make<TextField>(Size{200, 24}), {160, 240}));
     field->focus();
     const std::string composed = "我们今天晚上一起攻城吧";
@@ -56,7 +56,7 @@ TEST_F(ScreenTest, ALongCompositionShowsWhole) {
     EXPECT_EQ(field->composing, composed);
 }
 
-TEST_F(ScreenTest, ABackdropIsNotDrawnInEverySizeThatADraggedWindowHad) {
+TEST_F(ScreenTest, ABackgroundIsNotDrawnInEverySizeOfAWindowThatIsResized) {
     auto widthAt = [](double scale) {
         beginPictures(false);
         return pictureRegion("town.ground", scale).w;

@@ -4,7 +4,7 @@
 #include "engine/layout.h"
 #include "engine/markup.h"
 
-TEST(Timeline, BeginsWithItsFirstKeysButASingleOneLeadsThere) {
+TEST(Timeline, StartsAtTheFirstOfSeveralKeysButMovesToASingleOne) {
     auto layout = make<Layout>();
     layout->read(Markup("case", R"(<layer>
         <node name="comes"/> <node name="goes"/>

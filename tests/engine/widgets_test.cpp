@@ -74,7 +74,7 @@ TEST_F(WidgetsTest, AButtonIsPressedOnlyWhereItWasTouched) {
     EXPECT_EQ(said(), Lines{"close"});
 }
 
-TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
+TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     auto button = scene->add(at(make<Button>("button.red", "", Size{80, 36}), {100, 100}));
     const auto tapTwice = [&] {
         pass(1);
@@ -168,7 +168,7 @@ TEST_F(WidgetsTest, ADoubleClickIsMeantForWhatItsFirstHalfHasMet) {
     EXPECT_EQ(said(), Lines{"read"});
 }
 
-TEST_F(WidgetsTest, AListBuildsTheRowsInSightAndTakesTheFingerFromTheirButtons) {
+TEST_F(WidgetsTest, AListBuildsVisibleRowsAndScrollsWhenTheirButtonsAreDragged) {
     auto list = scene->add(make<TableView>(Size{300, 100}));
     int rows = 50, made = 0;
     list->count = [&] { return rows; };
@@ -250,7 +250,7 @@ TEST_F(WidgetsTest, TwoFingersZoomAroundTheirMiddle) {
     director().multiTouch = false;
 }
 
-TEST_F(WidgetsTest, ATextFieldTakesWhatIsTypedWithinItsLimit) {
+TEST_F(WidgetsTest, ATextFieldAcceptsTextUpToItsLimit) {
     auto field = scene->add(at(make<TextField>(Size{200, 24}, "名字", 3), {160, 200}));
     field->onOpen = note("open");
     field->onClose = note("close");

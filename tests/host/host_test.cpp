@@ -28,7 +28,7 @@ struct HostTest : testing::Test {
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
 };
 
-TEST_F(HostTest, SettingsOutliveARestartAndDamageOfTheirFile) {
+TEST_F(HostTest, SettingsSurviveARestartAndADamagedFileIsKept) {
     settings().set("isMusicOn", false);
     settings().set("name", "主公");
     settings().flush();
@@ -135,7 +135,7 @@ TEST(TrustedAddress, IsEncryptedOrOfThisMachine) {
         EXPECT_FALSE(trustedAddress(url)) << url;
 }
 
-TEST_F(HttpTest, FailuresSaySo) {
+TEST_F(HttpTest, FailedRequestsReportTheReason) {
     EXPECT_EQ(send({.url = "/missing"}).status, 404);
     EXPECT_EQ(send({.url = "/text", .most = 1000}).error, "answer too long");
     EXPECT_FALSE(send({.url = "/missing", .file = dataPath("none")}).ok());
@@ -148,7 +148,7 @@ TEST_F(HttpTest, FailuresSaySo) {
     EXPECT_NE(refused.error, "");
 }
 
-TEST_F(HttpTest, AnUpdateBringsOnlyFilesOfItsOwnFolder) {
+TEST_F(HttpTest, AnUpdateMayOnlyContainFilesInItsFolder) {
     for (auto [path, bytes] : {std::pair{"data/new.dat", 5},
                                {"../world.db", -1},
                                {"a/../../settings.json", -1},
@@ -162,7 +162,7 @@ TEST_F(HttpTest, AnUpdateBringsOnlyFilesOfItsOwnFolder) {
     }
 }
 
-TEST_F(HttpTest, ACancelledCallStaysSilent) {
+TEST_F(HttpTest, ACancelledRequestReportsNothing) {
     bool called = false;
     httpSend({.url = "http://127.0.0.1:" + std::to_string(port) + "/text"}, [&](const HttpAnswer&) {
         called = true;

@@ -68,7 +68,7 @@ std::string framed(const std::string& body) { return head(body.size()) + body; }
 std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }  // lists that contain one value each
 }  // namespace
 
-TEST_F(TransportTest, ABadMessageEndsTheConnectionAndReachesNobody) {
+TEST_F(TransportTest, ABadMessageIsDroppedAndEndsTheConnection) {
     const std::string good = framed(nested(DEEPEST_MESSAGE));
     const std::pair<std::string, const char*> cases[] = {
         {head(LONGEST_MESSAGE + 1) + good, "longer than 16384 KiB"},
@@ -106,7 +106,7 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
 }
 
 // The connecting end takes the last free file descriptor. It has already closed when the listener gets one.
-TEST_F(TransportTest, WhatWasSentReachesAListenerThatIsLate) {
+TEST_F(TransportTest, MessagesReachAListenerThatAcceptsAfterTheClose) {
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);
     const int next = dup(STDOUT_FILENO);
@@ -125,7 +125,7 @@ TEST_F(TransportTest, WhatWasSentReachesAListenerThatIsLate) {
     EXPECT_TRUE(closed);
 }
 
-TEST_F(TransportTest, TheListenerGoesOnWhenDescriptorsComeBack) {
+TEST_F(TransportTest, TheListenerContinuesWhenFileDescriptorsAreFreeAgain) {
     const int peer = socket(AF_INET, SOCK_STREAM, 0);
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);
@@ -139,7 +139,7 @@ TEST_F(TransportTest, TheListenerGoesOnWhenDescriptorsComeBack) {
     close(peer);
 }
 
-TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
+TEST_F(TransportTest, TheOtherEndCannotFillTheMemory) {
     const int peer = socket(AF_INET, SOCK_STREAM, 0);
     connectPeer(peer);
     auto held = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
@@ -148,7 +148,7 @@ TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
     ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
     ASSERT_TRUE(waitUntil([&] { return !messages.empty(); }));
     waitForPosts(0.05);
-    EXPECT_LT(held(), before + (1 << 20)) << "for a length alone";
+    EXPECT_LT(held(), before + (1 << 20)) << "a message's announced length alone must not allocate memory";
 
     for (int answer = 0; answer < 40; ++answer) accepted->send(std::string(1 << 20, 'x'));
     EXPECT_TRUE(waitUntil([&] { return closed; }));
@@ -157,7 +157,7 @@ TEST_F(TransportTest, APeerMakesThisEndHoldLittle) {
 }
 
 // The operating system accepts one connection for the stopped server. The other connections get no answer.
-TEST(AStoppedServer, HoldsNobodyWhoHasGivenUp) {
+TEST(AServerThatNeverAnswers, DoesNotDelayCancelledRequests) {
     const int server = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
     socklen_t size = sizeof address;
@@ -179,7 +179,7 @@ TEST(AStoppedServer, HoldsNobodyWhoHasGivenUp) {
     close(server);
 }
 
-TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
+TEST(Lane, ShortCallsDoNotWaitForLongOnesOfOthers) {
     Lane greedy, modest;
     std::string order;
     for (char letter : {'A', 'B'})
@@ -195,7 +195,7 @@ TEST(Lane, WhoUsesLittleTimeWaitsForNobody) {
 }
 
 // A player among others who send calls all the time.
-TEST(Lane, APausePaysForADearCall) {
+TEST(Lane, APauseMakesUpForALongCall) {
     Lane player, crowd[3];
     std::string order;
     player.post([] {
@@ -211,7 +211,7 @@ TEST(Lane, APausePaysForADearCall) {
     EXPECT_EQ(order, "Pccc");
 }
 
-TEST_F(TransportTest, ADroppedListenerHandsOnNothingThatWasOnItsWay) {
+TEST_F(TransportTest, ADroppedListenerPassesOnNoConnection) {
     dial("");
     waitForPosts(10);
     listener.reset();

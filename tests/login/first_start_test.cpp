@@ -6,7 +6,7 @@ TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     tap("开始游戏");
     until("进入游戏");
     driver.back();
-    EXPECT_TRUE(sees("进入游戏")) << "behind it there is nothing to go back to";
+    EXPECT_TRUE(sees("进入游戏")) << "the return key must not close this screen";
     tap("face5");
     tap("name");
     driver.type("常山赵云");
@@ -19,7 +19,7 @@ TEST_F(GameTest, NewPlayerChoosesNameAndFaceThenPlays) {
     EXPECT_EQ(basic().Gold, 3280);
 }
 
-TEST_F(GameTest, ANewPlayerReadsOnTheFirstScreenThatHisNameIsTaken) {
+TEST_F(GameTest, ANewPlayerIsToldThatTheNameIsTaken) {
     tap("开始游戏");
     until("进入游戏");
     ASSERT_EQ(other(SYS_PLAYER, "SetPlayerName", {"韩信"}), 0);
@@ -35,7 +35,7 @@ struct TallDevice : GameTest {
 };
 
 // Taps at random, with a lost connection in between. The fixture fails if an error occurs.
-TEST_F(TallDevice, ANewPlayerGetsInAndPlaysWildly) {
+TEST_F(TallDevice, RandomTapsCauseNoErrors) {
     enterGame();
     give("mBasicInfo", "Gold", 100000);
     give("mCoinInfo", "coin", "5a,000");
@@ -58,5 +58,5 @@ TEST_F(GameTest, TheFirstNameIsCheckedBeforeTheGameOpens) {
     EXPECT_TRUE(sees("名字不能包含敏感词"));
     GetPlayerBase().sendSetPlayerName(forbidden);
     pass(0.2);
-    EXPECT_NE(GetPlayerBase().GetPlayerName(), forbidden) << "nor does the server take it";
+    EXPECT_NE(GetPlayerBase().GetPlayerName(), forbidden) << "the server refuses the name, too";
 }

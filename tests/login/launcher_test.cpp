@@ -64,7 +64,7 @@ TEST_F(LauncherTest, MaintenanceAndNewAppsStopTheStart) {
     EXPECT_TRUE(sees("今晚十点开服"));
     EXPECT_TRUE(loginTable.ServerInfor.empty());
     startWith({{"versionWarn", 5}, {"newVersion", "9.0.0.1"}});
-    EXPECT_TRUE(sees("需要更新版本才能进入游戏")) << "wins over an update";
+    EXPECT_TRUE(sees("需要更新版本才能进入游戏")) << "a new app is more important than an update";
     EXPECT_FALSE(sees("更新大小"));
     startWith({{"versionWarn", 5}, {"newVersionMsg", "新版本来了"}});
     EXPECT_TRUE(sees("新版本来了"));
@@ -76,10 +76,10 @@ TEST_F(LauncherTest, MaintenanceAndNewAppsStopTheStart) {
     until("暂无可用的服务器");
     versionService = "http://192.0.2.1";
     startWith({});
-    EXPECT_TRUE(sees("未能连接到版本服务器")) << "anybody on the way could name the servers";
+    EXPECT_TRUE(sees("未能连接到版本服务器")) << "an unencrypted answer could be changed on its way";
 }
 
-TEST_F(LauncherTest, BuildsThatDoNotFitSayWhichHasToBeRenewed) {
+TEST_F(LauncherTest, IfVersionsDifferTheLauncherSaysWhichOneIsOlder) {
     const int64_t operations = ownWireForm()["operations"], keys = ownWireForm()["keys"];
     const std::pair<Value, const char*> servers[] = {
         {{{"operations", operations + 1}}, "主公的游戏版本较旧"},
@@ -96,11 +96,12 @@ TEST_F(LauncherTest, BuildsThatDoNotFitSayWhichHasToBeRenewed) {
     startWith({});
     enterGame();
     publishVersionCheck(*game.server, {{"wireForm", servers[0].first}});
-    EXPECT_TRUE(until([&] { return sees("主公的游戏版本较旧"); }, 70)) << "renewed while he plays";
+    EXPECT_TRUE(until([&] { return sees("主公的游戏版本较旧"); }, 70))
+        << "the server was replaced by another version during the game";
 }
 
 // Copies of the same version must match, however they were made. Different tables are allowed if there is an update.
-TEST_F(LauncherTest, OnlyATableWithOtherValuesKeepsPlayersApart) {
+TEST_F(LauncherTest, OnlyTablesWithOtherValuesKeepAGameFromAServer) {
     const std::string own = digestOfTables(), prices = *readFile(assetPath("data/rewards/prices.txt"));
     Value otherTables = ownWireForm();
     otherTables["tables"] = "other prices";
@@ -150,7 +151,7 @@ TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
     updatedAssets.clear();
 }
 
-TEST_F(LauncherTest, ServersStandOnPagesOfTenAndTheLastChosenComesFirst) {
+TEST_F(LauncherTest, ServersAreListedInPagesOfTenAndTheLastChosenComesFirst) {
     startWith({{"serverList", servers(23)}, {"recommendServerList", servers(2)}});
     until("23区 城23");  // the newest server, because the player hasn't chosen one
     tap("选服");
@@ -174,7 +175,7 @@ TEST_F(LauncherTest, ServersStandOnPagesOfTenAndTheLastChosenComesFirst) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("serverID2"), 103);
     startWith({{"serverList", servers(3)}});
     until("1区 城1");
-    EXPECT_EQ(GetCurrServerInfo().uuid, 101) << "a server that is gone gives place to the first one, with its own id";
+    EXPECT_EQ(GetCurrServerInfo().uuid, 101) << "the first server replaces a chosen one that is no longer listed";
 }
 
 TEST_F(LauncherTest, TheSamePlayerComesBackAfterARestart) {
@@ -238,17 +239,17 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
     EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
     backToLoginScene();
     until("帐号登录");
-    EXPECT_TRUE(sees("liubei")) << "the account that has come into the game is remembered";
+    EXPECT_TRUE(sees("liubei")) << "the account that has entered the game is remembered";
 
     tap("游客登录");
     tap("开始游戏");
     until("进入游戏");
     backToLoginScene();
     until("帐号登录");
-    EXPECT_TRUE(sees("liubei")) << "a guest gets in, too, and leaves it alone";
+    EXPECT_TRUE(sees("liubei")) << "a guest's login doesn't replace the remembered account";
 }
 
-TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
+TEST_F(LauncherTest, EachVersionOfAnUpdateTipIsShownALimitedNumberOfTimes) {
     auto shows = [&](int64_t version) {
         Init_G_NeedInitTable();  // as after a logout
         VersionCheckCallback({{"type", 1},
@@ -266,7 +267,7 @@ TEST_F(LauncherTest, AnUpdateTipShowsSoManyTimesForEachOfItsVersions) {
     EXPECT_EQ((std::vector{shows(7), shows(7), shows(7), shows(8), shows(6)}),
               (std::vector{true, true, false, true, true}));
     settings().flush();
-    EXPECT_TRUE(readFile(dataPath("settings.json"))) << "a picture's name never leads out of its folder";
+    EXPECT_TRUE(readFile(dataPath("settings.json"))) << "a picture's name must not lead out of its folder";
 }
 
 TEST_F(LauncherTest, NoticesOfTheChosenServerComeOneAfterTheOther) {
@@ -321,7 +322,7 @@ TEST_F(ChatAccountTest, ItsNicknameAndPortraitAreProposedOnce) {
     EXPECT_FALSE(sees("进入游戏"));
 }
 
-TEST_F(ChatAccountTest, APortraitThatNeverComesKeepsNobodyOut) {
+TEST_F(ChatAccountTest, AMissingPortraitDoesNotBlockTheLogin) {
     start("");
     until("初入江湖", 4);
     tap("进入游戏");
@@ -344,7 +345,7 @@ TEST_F(LauncherTest, TypedIdentifiersLogInAsAnotherDevice) {
     EXPECT_NE(g_client.GetPlayerId(), first);
 }
 
-TEST_F(LauncherTest, AProgramThatShouldBeRenewedStillGetsIn) {
+TEST_F(LauncherTest, AnOutdatedAppCanStillEnterTheGame) {
     const bool before = std::exchange(PatchNeedVersionTip, true);
     tap("开始游戏");
     until("当前版本：2.1.0.0");
@@ -356,7 +357,7 @@ TEST_F(LauncherTest, AProgramThatShouldBeRenewedStillGetsIn) {
     PatchNeedVersionTip = before;
 }
 
-TEST_F(LauncherTest, ComingBackIsReportedOnceOnTheDaysThatCount) {
+TEST_F(LauncherTest, ReturningPlayersAreReportedOnceOnCertainDays) {
     enterGame();
     auto reportsAfter = [&](int hours, const std::string& event) {
         game.reopen(hours * 3600);
@@ -368,10 +369,10 @@ TEST_F(LauncherTest, ComingBackIsReportedOnceOnTheDaysThatCount) {
     EXPECT_EQ(reportsAfter(19, "登录玩家"), 0u) << "an hour before midnight UTC";
     EXPECT_EQ(reportsAfter(2, "次日登录玩家"), 1u);
     EXPECT_EQ(reportsAfter(1, "登录玩家"), 1u);
-    EXPECT_EQ(reportsAfter(72, "登录玩家"), 1u) << "the fifth day";
+    EXPECT_EQ(reportsAfter(72, "登录玩家"), 1u) << "the fifth day isn't reported";
 }
 
-TEST_F(LauncherTest, AnUpdateTipBringsItsPicture) {
+TEST_F(LauncherTest, AnUpdateTipShowsItsDownloadedPicture) {
     game.server->web.publish("/tips/hero.png", "picture");
     const Value tip{{"type", 1},
                     {"warn", 2},

@@ -40,7 +40,7 @@ struct UpdateTest : GameTest {
     }
 };
 
-TEST(AnotherServersUpdate, IsSignedAndServesThereAlone) {
+TEST(AnotherServersUpdate, MustBeSignedAndIsUsedOnlyThere) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
     {
         Server elsewhere;
@@ -64,13 +64,13 @@ TEST(AnotherServersUpdate, IsSignedAndServesThereAlone) {
         publish();
         EXPECT_EQ(versionAt(url), "1.1.0.0");
         EXPECT_EQ(versionAt(""), own);
-        EXPECT_EQ(versionAt(url), "1.1.0.0") << "still there";
+        EXPECT_EQ(versionAt(url), "1.1.0.0") << "the update is still stored";
     }
     updatedAssets.clear();
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(UpdateTest, AnOfferedUpdateCountsAfterTheRestartAndPaysOnce) {
+TEST_F(UpdateTest, AnOfferedUpdateIsUsedAfterTheRestartAndRewardedOnce) {
     enterGame();
     give("mBasicInfo", "Version", 100);
     publish(UPDATE_OFFERED);
@@ -83,7 +83,7 @@ TEST_F(UpdateTest, AnOfferedUpdateCountsAfterTheRestartAndPaysOnce) {
     publish(UPDATE_OFFERED);
     tap("立即更新");
     until("重启游戏");
-    EXPECT_FALSE(tablesAreNew()) << "nothing changes under a running game";
+    EXPECT_FALSE(tablesAreNew()) << "an update must not change the tables of a running game";
     tap("重启游戏");
     EXPECT_TRUE(exitWanted);
 
@@ -118,14 +118,14 @@ TEST_F(UpdateTest, AForcedUpdateCountsDownOnTheLoginSceneAndIsSilentInTheGame) {
     EXPECT_EQ(GetClientVersion().text, "1.2.0.0");
 }
 
-TEST_F(UpdateTest, ALauncherThatCantFetchWaitsAsksAndLeavesTheGameAsItWas) {
+TEST_F(UpdateTest, AFailedDownloadIsRepeatedAndLeavesTheGameUnchanged) {
     publish(UPDATE_OFFERED);
     damage();
     login_EnterGame();
     until("更新大小");
     tap("更新");
     pass(5);
-    EXPECT_FALSE(sees("更新失败")) << "two pauses come first";
+    EXPECT_FALSE(sees("更新失败")) << "the download is repeated twice before the player is asked";
     until("更新失败", 2);
     tap("确定");
     until("更新失败", 7);

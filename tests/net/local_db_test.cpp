@@ -29,7 +29,7 @@ protected:
                       load = "SELECT data FROM T WHERE ID = 1;";
 };
 
-TEST_F(LocalDbTest, KeepsValuesThatOnlyItsKeyReads) {
+TEST_F(LocalDbTest, StoresValuesEncrypted) {
     const Value value = {{"text", "卧龙"}, {"list", {1, 2.5, true, Value::object()}}};
     SQLITE database(path);
     ASSERT_EQ(database.Connect(), 0);
@@ -44,11 +44,11 @@ TEST_F(LocalDbTest, KeepsValuesThatOnlyItsKeyReads) {
 
     settings().set("LocalDataKey", "another key");
     EXPECT_EQ(database.GetLuaObj(load, read), -1);
-    EXPECT_EQ(read, value) << "a failure leaves the caller's value";
+    EXPECT_EQ(read, value) << "a failed query must not change the caller's value";
     EXPECT_EQ(database.SaveLuaObj(save, nullptr), -1);
 }
 
-TEST_F(LocalDbTest, ADamagedFileStartsAnewAndIsKept) {
+TEST_F(LocalDbTest, ADamagedFileIsKeptAndReplaced) {
     std::ofstream(path) << std::string(5000, 'x');
     SQLITE database(path);
     EXPECT_EQ(database.Connect(), 0);
@@ -72,7 +72,7 @@ TEST_F(LocalDbTest, AFileInUseIsLeftAlone) {
     EXPECT_NE(log.find("in memory"), std::string::npos);
 }
 
-TEST_F(LocalDbTest, AnOlderFileGoesOnlyOnceItsContentIsStored) {
+TEST_F(LocalDbTest, AnOlderFileIsDeletedOnlyAfterItsContentWasStored) {
     const Value logins{{"lastLoginInfo", {{"loginType", 1}, {"agentUUID", "a"}}},
                        {"allLoginInfo", {{"1", {{"a", {{"playerID", 77}}}}}}}};
     const std::string folder = dataFolder();

@@ -60,7 +60,7 @@ public:
 };
 }  // namespace
 
-TEST_F(GameTest, AServerThatGoesDuringTheLoginLeadsBackToTheStart) {
+TEST_F(GameTest, LosingTheServerDuringALoginReturnsToTheLoginScreen) {
     for (const char* message : LOGIN) {
         SCOPED_TRACE(message);
         WhenSent gone(message, [&] { game.server->stop(); });
@@ -72,7 +72,7 @@ TEST_F(GameTest, AServerThatGoesDuringTheLoginLeadsBackToTheStart) {
     enterGame();
 }
 
-TEST_F(GameTest, AServerThatIsSilentIsGivenUp) {
+TEST_F(GameTest, ALoginEndsIfTheServerNeverAnswers) {
     std::vector<std::shared_ptr<Connection>> unheard;
     auto deaf =
         listenOn("127.0.0.1", 0, [&](std::shared_ptr<Connection> connection) { unheard.push_back(connection); });
@@ -84,12 +84,12 @@ TEST_F(GameTest, AServerThatIsSilentIsGivenUp) {
     EXPECT_TRUE(sees("开始游戏")) << screen();
 }
 
-TEST_F(GameTest, PlayGoesOnAfterEveryLoss) {
+TEST_F(GameTest, TheGameContinuesAfterEveryLostConnection) {
     enterGame();
     int64_t player = g_client.GetPlayerId();
     game.server->dropConnections();
     pass(0.1);
-    EXPECT_TRUE(playing()) << "a short loss is resumed at once";
+    EXPECT_TRUE(playing()) << "the client reconnects at once after a short interruption";
     std::vector<const char*> steps{"C_G_HandleClientReconnectGate"};
     steps.insert(steps.end(), std::begin(LOGIN), std::end(LOGIN));
     for (const char* message : steps) {
@@ -107,11 +107,11 @@ TEST_F(GameTest, PlayGoesOnAfterEveryLoss) {
     EXPECT_EQ(basic().Gold, 7);
 }
 
-TEST_F(GameTest, AnotherDeviceTakesOverForGood) {
+TEST_F(GameTest, ALoginOnAnotherDeviceDisconnectsThisOneForGood) {
     const std::string agent = getUUIDString("liubei"), uuid = "another device";
     AccountRegister("liubei", "peach garden");
     pass(0.1);
-    EXPECT_FALSE(clua_checkConnectted()) << "the server would end it before long, and the dialog begin anew";
+    EXPECT_FALSE(clua_checkConnectted()) << "the server would soon close the connection, which would reset the dialog";
     startLogin(LOGIN_TYPE_ACCPASS, agent, "wrong");
     EXPECT_TRUE(until([] { return g_client.GetLoginStatus() == NET_NONE; }, 5));
     startLogin(LOGIN_TYPE_ACCPASS, agent, "peach garden");
@@ -128,18 +128,18 @@ TEST_F(GameTest, AnotherDeviceTakesOverForGood) {
     other.send("C_G_HandleClientLoginGate", {login[2], login[4]});
     other.send("C_W_HandleClientLoginPlayer", {login[2], login[4], 0, "", "", "", 0});
     pass(60);
-    EXPECT_FALSE(clua_checkConnectted()) << "two devices would throw each other out for ever";
+    EXPECT_FALSE(clua_checkConnectted()) << "the two devices would log each other out again and again";
     EXPECT_TRUE(other.connection);
 }
 
-TEST_F(GameTest, AGuestsRecordMovesToHisAccountIfHeAgrees) {
+TEST_F(GameTest, AGuestsRecordMovesToTheAccountIfThePlayerAgrees) {
     enterGame();
     int64_t guest = g_client.GetPlayerId();
     for (auto [answer, moved] : {std::pair{ERROR_LOGIN_VERIFY_3RD_DENY, false}, {ERROR_LOGIN_VERIFY_3RD_BIND, true}}) {
         NewPlayer();
         startLogin(LOGIN_TYPE_WECHAT, moved ? "second" : "first");
         pass(20);
-        EXPECT_EQ(g_client.GetLoginStatus(), NET_ACCOUNT) << "the question waits for its answer";
+        EXPECT_EQ(g_client.GetLoginStatus(), NET_ACCOUNT) << "the login waits for the player's answer";
         if (moved) game.server->dropConnections(), pass(0.1);
         WeChatLoginAccount(answer);
         ASSERT_TRUE(until(playing));
@@ -147,7 +147,7 @@ TEST_F(GameTest, AGuestsRecordMovesToHisAccountIfHeAgrees) {
     }
 }
 
-TEST_F(GameTest, TheServerSendsAllDataAnew) {
+TEST_F(GameTest, TheServerCanSendAllDataAgain) {
     enterGame();
     GetBasicInfo().unit.Gold = 999999;
     game.server->resetData(g_client.GetPlayerId());
@@ -156,7 +156,7 @@ TEST_F(GameTest, TheServerSendsAllDataAnew) {
     EXPECT_EQ(basic().MaxWorkCard, 3);
 }
 
-TEST_F(GameTest, AChangeThatWasMissedComesWithTheNextConnection) {
+TEST_F(GameTest, MissedChangesArriveWithTheNextConnection) {
     enterGame();
     // A server that has restarted doesn't know what it deleted before.
     GetSocialMgr().addUnit({.FriendId = 20000002});
@@ -168,7 +168,7 @@ TEST_F(GameTest, AChangeThatWasMissedComesWithTheNextConnection) {
     EXPECT_FALSE(GetSocialMgr().getUnit(20000002) || GetItemMgr().getUnit(900001));
 }
 
-TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
+TEST_F(GameTest, AReconnectionBringsTheResultOfALostAnswer) {
     enterGame();
     give("mBasicInfo", "Gold", 100000);
     GetBasicInfo().AddWorkCardCount();
@@ -178,10 +178,10 @@ TEST_F(GameTest, AnAnswerThatWasLostWithTheConnectionIsMadeGood) {
     ASSERT_TRUE(until(playing));
     pass(0.1);
     EXPECT_EQ(basic().MaxWorkCard, 4);
-    EXPECT_LT(basic().Gold, 100000) << "or he buys it again";
+    EXPECT_LT(basic().Gold, 100000) << "the purchase is missing, and the player would buy it again";
 }
 
-TEST_F(GameTest, WhatIsGoneWithALostAnswerGoes) {
+TEST_F(GameTest, AReconnectionRemovesItemsThatALostAnswerRemoved) {
     enterGame();
     give("mItemMgr", "DataID", 10012101, 900001);
     ASSERT_TRUE(GetItemMgr().getUnit(900001));
@@ -191,7 +191,8 @@ TEST_F(GameTest, WhatIsGoneWithALostAnswerGoes) {
     g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
     ASSERT_TRUE(until(playing));
     pass(0.1);
-    EXPECT_FALSE(GetItemMgr().getUnit(900001)) << "with it all others couldn't be taken apart either";
+    EXPECT_FALSE(GetItemMgr().getUnit(900001))
+        << "the server would refuse to decompose any list that contains this item";
 }
 
 TEST_F(GameTest, FailedStepsAreRepeatedAfterAPause) {
@@ -207,10 +208,10 @@ TEST_F(GameTest, FailedStepsAreRepeatedAfterAPause) {
     g_client.status.gatePort = rude->port();
     game.server->dropConnections();
     pass(20);
-    EXPECT_EQ(attempts, 2) << "a gate that hangs up at once";
+    EXPECT_EQ(attempts, 2) << "the number of attempts at a gate that closes every connection";
 }
 
-TEST_F(GameTest, AKickEndsTheGameHoweverLongItsNoticeStands) {
+TEST_F(GameTest, AKickedPlayerCanOnlyLeaveTheGame) {
     enterGame();
     game.server->kick(g_client.GetPlayerId());
     pass(30);
@@ -257,7 +258,7 @@ TEST_F(GameTest, AnActionWaitsForTheConnectionUntilItsTimeIsUp) {
     EXPECT_EQ(replayed, 1);
 }
 
-TEST_F(GameTest, MoreThanTwoHoursAwayAskForANewLogin) {
+TEST_F(GameTest, AnAbsenceOfMoreThanTwoHoursRequiresANewLogin) {
     enterGame();
     for (int away : {0, 7200, 7201}) {
         if (away) OnEnterBackground();

@@ -47,7 +47,7 @@ Value baseChange(const char* key, const Value& value, const char* operation = "J
 }
 }  // namespace
 
-TEST_F(MessageTest, EveryMessageTravelsAndNoSecretIsLogged) {
+TEST_F(MessageTest, EveryMessageIsHandledAndNoSecretIsLogged) {
     const std::string password = "peach garden";
     AccountRegister("liubei", password);
     pass(0.1);
@@ -84,7 +84,7 @@ TEST_F(MessageTest, EveryMessageTravelsAndNoSecretIsLogged) {
     EXPECT_FALSE(logged(password) || logged(std::to_string(verifyCode(device().id))));
 }
 
-TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
+TEST_F(MessageTest, AChatAccountsProfileIsKeptForLaterLogins) {
     game.server->web.publish("/face/96", "a picture");
     settings().set("PortraitHosts", {game.server->web.url()});
     g_client.SetThirdPartyAuthorizationInfo("玄德", game.server->web.url() + "/face/132", 1);
@@ -102,7 +102,7 @@ TEST_F(MessageTest, AProfileFromOutsideOutlivesALoginWithoutIt) {
     settings().remove("PortraitHosts");
 }
 
-TEST_F(MessageTest, WhatFailsLeavesTheRestOfItsBatchWhole) {
+TEST_F(MessageTest, AnEntryThatFailsDoesNotAffectTheOthersInItsMessage) {
     SetFaceImageCallBack.fillOnce([](const Value&) { throw std::runtime_error("a screen's fault"); });
     const Value noUnit{SYS_ACTIVITY, cGetMessageCode("init"), 0, Value::object(), 0, 0};
     DISPATCH_NET(
@@ -122,7 +122,7 @@ TEST_F(MessageTest, OnlyAMessageWithAHandlerEndsTheWait) {
     DISPATCH_NET(0, Value::array({cGetMessageCode("C_P_RequestPlayerData")}));
     EXPECT_TRUE(NetWorkingNode);
     DISPATCH_NET(GATE_RECONNECT_INFO_MISS, Value::array({cGetMessageCode("G_C_HandleClientReconnectGateResp")}));
-    EXPECT_TRUE(NetWorkingNode) << "a refused reconnect";
+    EXPECT_TRUE(NetWorkingNode) << "the wait continues after a refused reconnection";
     DISPATCH_NET(0, results(Value::array()));
     EXPECT_FALSE(NetWorkingNode);
 }
@@ -134,7 +134,7 @@ TEST_F(MessageTest, AWaitEndsWithTheAnswerToItsOwnOperation) {
     GetPlayerBase().sendSetFaceImage(4);
     for (const Value& message : {other, own}) {
         DISPATCH_NET(0, message);
-        EXPECT_TRUE(NetWorkingNode) << "or an impatient player pays twice";
+        EXPECT_TRUE(NetWorkingNode) << "the wait ended too early, and an impatient player could pay twice";
     }
     DISPATCH_NET(0, own);
     EXPECT_FALSE(NetWorkingNode);
@@ -145,7 +145,7 @@ TEST_F(MessageTest, AWaitEndsWithTheAnswerToItsOwnOperation) {
     EXPECT_FALSE(NetWorkingNode) << "the server answers in order, so the earlier answer won't come";
 }
 
-TEST_F(MessageTest, ARefusalBringsItsValuesAndMarksNothing) {
+TEST_F(MessageTest, ARefusalUpdatesTheRecordWithoutMarkingItAsChanged) {
     SetFaceImageCallBack.fillOnce([](const Value&) { ADD_FAILURE(); });
     DISPATCH_NET(0, results(Value::array({baseChange("faceImage", 4, "SetFaceImage", 400)})));
     SetFaceImageCallBack.clear();
@@ -154,7 +154,7 @@ TEST_F(MessageTest, ARefusalBringsItsValuesAndMarksNothing) {
     until("错误代码:400", 1);
 }
 
-TEST_F(MessageTest, AUnitOfManyTakesListsAddsChangesAndRemovals) {
+TEST_F(MessageTest, AUnitOfManyRecordsReadsListsAdditionsChangesAndRemovals) {
     static std::vector<int64_t> olds;  // `Data1` of the record before each answer; -1 for no record
     specialDataMgr::registerNotify(
         "update", [](int64_t, const Value&, const SpecialDataRecord* old) { olds.push_back(old ? old->Data[0] : -1); });
@@ -194,7 +194,7 @@ TEST(StoredRecords, LoadFromRowsWithFewerOrMoreKeys) {
     EXPECT_EQ(more[8].sex, 2);
 }
 
-TEST_F(MessageTest, ThePacketWindowFollowsTheBasicRecord) {
+TEST_F(MessageTest, ThePacketCounterFollowsTheBasicRecord) {
     enterGame();
     give("mBasicInfo", "PacketId", 57);
     game.server->resetData(g_client.GetPlayerId());
@@ -208,7 +208,8 @@ TEST_F(MessageTest, AnEventThatHasEndedMakesRoomForANewOne) {
     const int64_t start = gameTime();
     EXPECT_TRUE(events.AddCoolDownInfo(7, COOLDOWN_SEC, 2).first);
     until([&] { return gameTime() == start + 2; });
-    EXPECT_FALSE(events.AddCoolDownInfo(7, COOLDOWN_SEC, 9).first) << "its last second counts";
+    EXPECT_FALSE(events.AddCoolDownInfo(7, COOLDOWN_SEC, 9).first)
+        << "the event lasts until the end of its last second";
     pass(1);
     EXPECT_TRUE(events.GetHistoryCoolDownInfoByID(7, start));
     EXPECT_TRUE(events.AddCoolDownInfo(7, COOLDOWN_SEC, 9).first);

@@ -22,7 +22,7 @@ TEST(Notices, AreReadAsPlainTables) {
     EXPECT_EQ(parseNotice("return " + std::string(100000, '{')), std::nullopt);
 }
 
-TEST(Notices, QueueAsOftenAsTheySay) {
+TEST(Notices, AreQueuedAsOftenAsTheirCountSays) {
     MovingChatTable->notices.clear();
     notifiedByServer({{"msg", Value::array({{"a", 1}, {"b", 99}})}, {"count", 3}});
     notifiedByServer({{"count", 3}});

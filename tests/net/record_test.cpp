@@ -37,7 +37,7 @@ void expectKeys(int code, const char* key, int count, const char* last) {
 }
 }  // namespace
 
-TEST(Records, KeysStandInWireOrder) {
+TEST(Records, KeysKeepTheirOrderAndNumber) {
     expectKeys<PlayerBaseRecord>(7, "vipLevel", 14, "osType");
     expectKeys<BasicRecord>(56, "MaxWorkCard", 71, "DailyMaxMap");
     expectKeys<CardRecord>(18, "Skill5Lv", 34, "isWork");
@@ -63,7 +63,7 @@ TEST(Records, KeysStandInWireOrder) {
     expectKeys<WeChatRecord>(4, "headmd5", 6, "headfile");
 }
 
-TEST(Records, TakeOnlyValuesOfTheirKind) {
+TEST(Records, AcceptOnlyValuesOfTheRightType) {
     CardRecord card;
     const auto& keys = keysOf<CardRecord>();
     EXPECT_TRUE(keys.set(card, keys.code("Skill5Lv"), 7));

@@ -46,7 +46,7 @@ private:
 }  // namespace
 
 // Meanwhile the stage run sends operations, and the server answers them every few seconds.
-TEST_F(Waits, ImpatientTapsOnASlowLinePayOnce) {
+TEST_F(Waits, RepeatedTapsOnASlowConnectionPayOnce) {
     enterGame();
     pass(3);  // until the messages at the start have gone
     SlowLine line(game.server->port(), .5);
@@ -81,7 +81,7 @@ TEST_F(Waits, EveryOperationEndsItsWaitInBothGames) {
     }
 }
 
-TEST_F(Waits, AWaitEndsAlsoWhereNoAnswerComes) {
+TEST_F(Waits, AWaitEndsEvenIfNoAnswerComes) {
     enterGame();
     const std::function<void()> losses[]{
         [&] { GetBasicInfo().JustCheckNet(), game.server->dropConnections(); },
