@@ -24,8 +24,7 @@ public:
     TimerId every(double seconds, std::function<void()> call);
     void cancel(TimerId timer);
 
-    // ---- The device's screen in pixels. The design is stretched to fill it; screens undo the stretch where they need
-    // to
+    // The device's screen in pixels. The design is stretched to fill it; screens undo the stretch where necessary.
     Size frameSize{640, 960};
     Vec2 viewScale() const { return {frameSize.w / DESIGN.w, frameSize.h / DESIGN.h}; }
 

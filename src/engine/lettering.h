@@ -1,12 +1,11 @@
 // Renders and measures characters. The game uses LXGW WenKai Bold, and Noto Sans CJK for digits, Latin letters and
 // missing characters. Titles use AR PL UKai.
-// In widths and heights 1 is the font's size.
 #pragma once
 
 #include "engine/label.h"
 #include "engine/painter.h"
 
-// Widths and heights count in the font's size.
+// Widths and heights are multiples of the font's size.
 constexpr double LINE_HEIGHT = 1.2;
 constexpr double SMALLEST_TEXT = 7.5;  // points; smaller text is hard to read
 // From the line's lower edge to the base line; this centres the characters in the line.

@@ -102,8 +102,8 @@ public:
     Vec2 toLocal(Vec2 scenePoint) const { return toScene().inverse().apply(scenePoint); }
     Rect boundsInScene() const;  // the box around the node, with sides parallel to the scene's
 
-    // ---- Time. Actions and timers run in the order in which they were started, parents before children. They pause
-    // while the node isn't part of the running scene
+    // ---- Time
+    // Actions and timers run in the order in which they were started, parents before children. They pause while the
     // node isn't part of the running scene.
     void run(const std::shared_ptr<Action>& action, int tag = 0);  // runs a copy, so several nodes can share an action
     void stopActions();

@@ -7,10 +7,6 @@
 
 #include "engine/painter.h"
 
-// An image file is a picture under "file:" and its path: portraits and whatever else came from outside.
-// Any glyph of the icon set is a picture too, in white for the node's tint: "glyph:coins". A name may end in ":bare",
-// which leaves out the recipe's background, so that an item can lie on the plate of another quality.
-
 // True if the name has a recipe. The number in a family's name must be within the family's range.
 bool pictureExists(const std::string& name);
 // A picture's size in points. A missing picture is reported and has the size of the stand-in.

@@ -1,8 +1,7 @@
 // Values that are sent between client and server or come from outside: packets, stored data, configuration.
-// Lists without gaps are arrays. All other tables are objects, whose numeric keys are texts.
 #pragma once
 
-// A list without gaps is an array; every other table is an object, with its numbers as text keys.
+// Lists without gaps are arrays. All other tables are objects, whose numeric keys are texts.
 using Value = nlohmann::json;
 
 // Returns entry n (from 1) of an array or object; null if there is none.
