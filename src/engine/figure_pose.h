@@ -13,7 +13,7 @@ enum class Turn {
     Y,     // X and Y move the whole figure
     Lean,  // turns the whole figure around its hip
     Body,
-    Head,  //
+    Head,
     Arm,
     Fore,
     Weapon,  // the hand on the viewer's side, which holds the weapon

@@ -32,10 +32,8 @@ struct Element : Attributes {
 
 struct ElementKind {
     NodePtr (*build)(Element&);
-    Vec2 anchor{.5,
-                // {0, 0} for elements that are placed by their lower left corner; all others are placed by their
-                // middle.
-                .5};
+    // {0, 0} for elements that are placed by their lower left corner; all others are placed by their middle.
+    Vec2 anchor{.5, .5};
     bool modal = false;  // blocks touches for the nodes behind it
 };
 
