@@ -28,7 +28,7 @@ struct LoginStatus {
     LoginState netStatus = NET_NONE;
     bool bInGame = false;
     bool bShowConTip = false;       // true if the player needs the connection, so the reconnection overlay is shown
-    bool bNeedReconnect = true;     // false after the server has removed the player or has a new version
+    bool bNeedReconnect = true;     // false after a login on another device or a new server version, which end the game
     int64_t netConnectTime = 0;     // when this login attempt began; 0 if there is none
     int64_t reconnectWaitTime = 0;  // how many of the next reconnection requests are ignored
 

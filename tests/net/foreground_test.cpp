@@ -1,3 +1,4 @@
+// Tests what happens when the game goes into the background and returns.
 #include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
