@@ -360,6 +360,12 @@ private:
     NameId requested;
     bool requestedLoop = false, isAmDone = true;
     double requestedPace = 1;
+    // The length of the animation that plays. Every step needs it, so it is looked up only when body or name change.
+    struct {
+        const Body* body = nullptr;
+        NameId name;
+        double seconds = -1;
+    } measured;
     NameId transName, transBackEffect;
 
     bool isDriven = false;                    // its own skill moves the card, and only the skill ends that

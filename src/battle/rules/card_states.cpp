@@ -107,7 +107,9 @@ void Card::_animation() {
         if (!body->isSkeleton() || body->seconds(requested) >= 0) start(requested, requestedLoop, requestedPace, 0);
     }
     playing.elapsed += delta * playing.pace;
-    const double length = body->seconds(playing.name);
+    if (measured.body != body || measured.name != playing.name)
+        measured = {body, playing.name, body->seconds(playing.name)};
+    const double length = measured.seconds;
     if (length > 0 && playing.elapsed >= length) {
         // The time is nearly always less than one length over. A subtraction then gives what `fmod` gives, and is
         // faster.
