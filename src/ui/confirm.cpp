@@ -4,7 +4,7 @@
 #include "ui/view.h"
 
 namespace {
-// Each mode's timeline shows the members that it uses.
+// What each mode shows: its timeline, its ok button and its one or two labels.
 struct Variant {
     const char *timeline, *ok, *first, *second;
 };
@@ -37,11 +37,11 @@ public:
         if (mode == EnterTipMode_Money) child<Sprite>("currency")->show("QVUI02_03.png");
     }
 
-    // A notice has only one answer.
+    // A notice has only an ok button, so closing it counts as a tap on ok.
     void close() override { mode == EnterTipMode_Just ? agree() : answer(onCancel); }
 
 private:
-    // The guide, which hears of it first, may open a newer question: the answer takes only its own away.
+    // The guide hears of the tap first and may open a newer question. So `answer` must remove only this one.
     void agree() {
         RunRookieAtferMn();
         answer(onOk);

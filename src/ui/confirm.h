@@ -1,4 +1,4 @@
-// The one dialog that asks the player a question or tells him what he has to acknowledge, and the prompts built on it.
+// The dialog that asks the player a question or shows a notice that they must acknowledge.
 #pragma once
 
 #include "engine/layout.h"
@@ -21,16 +21,17 @@ struct TipText {
     std::string first, second;
 };
 
-// A newer one replaces the one that is open, without an answer. The callbacks run once it has gone, so they may open
-// another. The dialog takes touches before whatever has a higher `priority` number.
+// Opens the dialog. If it is open already, the new question replaces the old one, and neither of the old one's
+// callbacks runs. The callbacks run after the dialog has closed, so they may open it again. The dialog takes touches
+// before all nodes with a higher `priority` number.
 void showEnterTip(const TipText& text, std::function<void()> cancel = {}, std::function<void()> ok = {},
                   EnterTipMode mode = EnterTipMode_Defualt, int64_t amount = 0, int priority = MENU_PRIORITY);
-inline Ref<Layout> EnterTip;  // while it is open
+inline Ref<Layout> EnterTip;  // the dialog, while it is open
 
-// Told of each tap on an ok button: a step of the guide may wait for it.
+// Called on each tap on the dialog's ok button. A step of the guide may wait for it.
 inline Slot<> RunRookieAtferMn;
 
-// A notice with one button.
+// Shows a notice with one button.
 void ShowJustTip(const std::string& text, std::function<void()> ok = {}, int priority = MENU_PRIORITY);
 void ShowGoldCostTip(const std::string& text, int64_t diamonds, std::function<void()> cancel, std::function<void()> ok);
 void ShowMoeyCostTip(const std::string& text, int64_t money, std::function<void()> cancel, std::function<void()> ok);

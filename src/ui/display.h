@@ -1,4 +1,4 @@
-// How screens draw and word common things: qualities, stars, amounts, remaining times.
+// Pictures, colours and texts that many screens share: qualities, stars, amounts, remaining times.
 #pragma once
 
 #include "engine/label.h"
@@ -7,52 +7,53 @@
 
 struct TextSegment;
 
-// ---- Pictures by name. Each number outside its range gives the first one of its family.
-std::string getGui71FlagSpriteFrame(int flag);      // 1 to 3
-std::string GetCardQualityFrame(int quality = 0);   // the border of 1 to 6; a plain one for any other
-std::string GetQualityBlankSF(int quality);         // the same for those who know that it is 1 to 6
-std::string getCardTypeFrame(int type);             // jobs 1 to 4; "" for any other
-std::string getVipLevelIconSpriteFrame(int level);  // 0 to 15
-std::string GetSF(const std::string& picture);      // the picture, or the stand-in for a missing one
+// ---- Names of pictures. A number outside the given range returns the first picture of its family, unless noted.
+std::string getGui71FlagSpriteFrame(int flag);      // `flag` is 1 to 3
+std::string GetCardQualityFrame(int quality = 0);   // the border of a quality from 1 to 6; a plain border for any other
+std::string GetQualityBlankSF(int quality);         // the same, without a check that the quality is 1 to 6
+std::string getCardTypeFrame(int type);             // `type` is a hero's job, 1 to 4; "" for any other
+std::string getVipLevelIconSpriteFrame(int level);  // `level` is 0 to 15
+std::string GetSF(const std::string& picture);      // the picture, or a substitute if it is missing
 struct ServerStatus {
     const char *picture, *text;
 };
-ServerStatus getServerStatuSpriteFrame(int status);  // 1 fluent, 2 crowded, 3 closed
+ServerStatus getServerStatuSpriteFrame(int status);  // status: 1 fluent, 2 crowded, 3 closed
 
 // ---- Stars and colours
-// Shows `count` stars of the members star1 to star6; none outside 1 to 6.
+// Shows the member star1 to star6 that has `count` stars; hides all of them if `count` isn't 1 to 6.
 void SetStarNode(Node& node, int count);
-Colour qualityColour(int quality);            // of names, 1 to 6
-void SetQuaColor(Label& label, int quality);  // for names on dark ground
-// The member `medal` of a ranking's row. False for a place behind the third, which has none. `first` is the number of
-// the golden one on its sheet of pictures.
+Colour qualityColour(int quality);            // the colour of a name; quality 1 to 6
+void SetQuaColor(Label& label, int quality);  // gives a name on dark ground its colour
+// Shows the medal of a ranking's row in its member `medal`. Returns false for places behind the third, which have no
+// medal. `first` is the number of the golden medal among the pictures of `sheet`.
 bool showMedal(Node& row, int64_t place, const std::string& sheet = "SMCommon09", int first = 21);
 
-// Runs of several colours as one label.
+// Returns one label with runs of text in several colours.
 std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize = 11);
 
 // ---- Numbers and times
-// Of a purse: 123.4万 from `shortFrom` on, never rounded up.
+// The amount of a currency: 123.4万 from `shortFrom` on, never rounded up.
 std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
-std::string goalText(int64_t have, int64_t need);                         // "3/5"; a goal that is reached stays "5/5"
-std::string shortCount(int64_t count);             // under an icon: 12.3万, 1234万, 9.8亿, never rounded up
+// Progress towards a goal: "3/5". A goal that is exceeded stays "5/5".
+std::string goalText(int64_t have, int64_t need);
+std::string shortCount(int64_t count);  // the number under an icon: 12.3万, 1234万, 9.8亿, never rounded up
 std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
 double getDisTwoPoint(Vec2 a, Vec2 b);
-// One character an entry, so that texts can appear one by one.
+// Splits a text into its characters, so that they can appear one by one.
 std::vector<std::string> GetFormatArrMessage(const std::string& text);
 
 // ---- Things
-// Name, picture and quality of whatever an id names: hero, goods or piece of equipment.
+// Name, picture and quality of the hero, goods or piece of equipment with this id.
 struct ThingLook {
     std::string name, note, picture;
     int quality = 0, star = 0;
 };
 std::optional<ThingLook> lookOf(int64_t id);
-// One line about what the player has gained: 1 gold coins, 2 diamonds, or the id of a thing.
+// Shows one line about a reward. `id` is 1 for gold coins, 2 for diamonds, or the id of a thing.
 std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
                                              const std::string& timeline = "open");
 
 // ---- Ways
-void popToCurrSceneTopLayer();  // back to the town or the campaign map
+void popToCurrSceneTopLayer();  // closes all windows above the town or the campaign map
 void HideNodeWithChannel(int channel, const NodePtr& node);

@@ -11,7 +11,7 @@ class FilmView : public View {
 public:
     explicit FilmView(const std::string& layout) : View(layout) {
         blockTouches(MENU_PRIORITY - 1);
-        fleeting = true;  // what it shows changes all the time
+        fleeting = true;  // excluded from the check of pictures, because the picture changes all the time
         touch->ended = [this](const Touch& finger) {
             if (CORNER.contains(toLocal(finger.at))) videoEnd();
         };
@@ -28,7 +28,8 @@ public:
 void playeCGAnimation(const std::string& name, const NodePtr& parent) {
     if (auto old = findView<FilmView>()) old->remove();
     auto film = make<FilmView>(name.substr(0, name.find('.')));
-    (parent ? parent : director().overlay())->add(film, OVER_ALL);  // a change of scenes behind it doesn't end it
+    // The overlay keeps the film when the scene changes behind it.
+    (parent ? parent : director().overlay())->add(film, OVER_ALL);
 }
 
 void videoEnd() { closeView<FilmView>(); }

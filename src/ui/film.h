@@ -6,6 +6,7 @@
 
 inline Slot<> playeCGAnimationCallback;  // called when the film is over; its owner fills it before
 
-// "animCG1.mp4" plays the layout "animCG1". A tap on the upper right corner ends it.
+// Plays a film. Each film is a layout: "animCG1.mp4" plays the layout "animCG1". A tap on the upper right corner ends
+// it.
 void playeCGAnimation(const std::string& film, const NodePtr& parent = {});
 void videoEnd();

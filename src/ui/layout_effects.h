@@ -1,16 +1,16 @@
-// Effects that are layouts: they play once and are gone.
+// Visual effects made from layouts. An effect plays once and is then removed.
 #pragma once
 
 #include "engine/layout.h"
 
-// For one that stands in its parent already.
+// Plays an effect that already has a parent.
 void playAndRemove(Layout& effect, const std::string& timeline = "Timeline1");
 std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string& layout, Vec2 place,
                                        const std::string& timeline);
-// The time belongs to the node: if it leaves with its screen before, nothing more happens.
+// Removes the node after `seconds`. If the node has left the screen before, nothing happens.
 void removeNodeByActionTime(Node& node, double seconds);
 
-// Single nodes that the whole game shares: screens pass them from parent to parent.
+// Nodes that exist only once in the game. Screens move them from parent to parent.
 inline std::map<std::string, std::vector<NodePtr>> PreLoadingGlobalResource;
-// None for a name that nobody has loaded.
+// Returns the shared node of that name, moved to `place`; nothing if there is no such node.
 NodePtr getGlobalPreloadingResources(const std::string& name, std::optional<Vec2> place = {});

@@ -1,4 +1,4 @@
-// Sets up at the start how a refusal is shown.
+// Registers at startup how the server's refusals are shown: as a toast with a sound.
 #include "engine/audio.h"
 #include "net/replies.h"
 #include "ui/toast.h"

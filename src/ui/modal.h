@@ -1,11 +1,13 @@
-// Layers that keep touches from what lies behind them.
+// Invisible layers that catch touches.
 #pragma once
 
 #include "engine/node.h"
 
-// Blocks everything behind it until its owner removes it; the return key can't. `ended`, if given, gets each tap on it.
+// Blocks all touches on what is behind the layer, until the caller removes it. The return key doesn't close it.
+// `ended`, if given, receives each tap on the layer.
 NodePtr showModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended = {});
-// The same for so many seconds, while an effect plays. `then` follows, unless the parent has left the screen before.
+// Blocks all touches on `parent` for `seconds`, while an effect plays, and then calls `then`. If the parent leaves the
+// screen before, `then` isn't called.
 void coverFor(Node& parent, double seconds, std::function<void()> then = {});
-// Sees touches and lets them through.
+// Adds a layer that receives touches without keeping them from the nodes behind it.
 NodePtr touchModulLayer(const NodePtr& parent, std::function<void(const Touch&)> ended = {});

@@ -1,20 +1,21 @@
-// Scenes: one at a time, each built from its layout, with its music.
+// Scenes and their music. One scene runs at a time; each is built from a layout.
 #pragma once
 
 #include "engine/node.h"
 
 // Live scenes, loading screens and dialog layers by name.
 extern std::map<std::string, Ref<Node>> SceneTable;
-extern std::string g_CurrMusicFileName;  // "" until something plays
+extern std::string g_CurrMusicFileName;  // "" until music plays
 
-// Replaces the running scene. `built` gets the new one before it is shown. A name without a layout changes nothing.
+// Replaces the running scene by the one of that name. `built` receives the new scene before it is shown. Nothing
+// happens if the name has no layout.
 void switchScene(const std::string& name, const std::function<void(Node& scene)>& built = {});
-// The same for a scene that is a view: `showScene("homeScene", make<TownView>())`.
+// Replaces the running scene by a view: `showScene("homeScene", make<TownView>())`.
 void showScene(const std::string& name, const NodePtr& view, const std::function<void(Node& scene)>& built = {});
 
-void startMusic(const std::string& scene);  // the scene's own, unless that plays already
+void startMusic(const std::string& scene);  // starts the music of that scene, unless it plays already
 
-// Where the running loading screen leads to: what is said meanwhile can only be read there.
+// The scene that follows the running loading screen. Messages that arrive during loading are shown there.
 inline Ref<Node> sceneToCome;
 
-inline bool InRotationScene = false;  // the country-war map is shown, which is turned by -90 degrees
+inline bool InRotationScene = false;  // true while the country war's map is shown, which is turned by -90 degrees

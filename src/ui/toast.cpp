@@ -17,11 +17,12 @@ namespace {
 constexpr double TOAST_SECONDS = 1, SECONDS_A_CHARACTER = .1;
 constexpr double WIDEST = 270, MARGIN = 14;
 
-bool tipStands = false;  // for its second, also when a change of scenes has taken it away
+bool tipStands = false;  // true for one second after a toast, even if a change of scenes has removed the toast
 
 bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1100; }
 
-// As wide as one line needs, then as high as several do. Dark words get a light plate.
+// Writes the text onto the plate and resizes it: as wide as one line needs, or as high as several lines do. Dark text
+// gets a light plate.
 void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double badge) {
     auto words = plate.child<Label>("text");
     words->colour = colour;
@@ -31,16 +32,16 @@ void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double b
     const Size size = words->measure();
     const bool oneLine = size.h < 2 * words->fontSize;
     if (isDark(colour)) plate.style = "tip";
-    else if (!oneLine) plate.style = "window";  // round ends don't grow
+    else if (!oneLine) plate.style = "window";  // a plate with round ends can't be higher than one line
     plate.size = {size.w + 2 * MARGIN + badge, size.h + 10};
     words->position = {MARGIN + size.w / 2, plate.size.h / 2};
 }
 
-// ---- Messages never cover each other: a new one pushes the older ones up.
+// ---- Messages never cover each other: a new one pushes the older ones up
 
 struct Standing {
     Ref<Layout> toast;
-    double bottom, height;  // of its plate in the scene, once it has arrived
+    double bottom, height;  // of the plate, in the scene's coordinates, after it has stopped moving
 };
 std::vector<Standing> standing;
 
@@ -78,7 +79,8 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     writeOnPlate(*toast->child<Panel>("plate"), text, colour, badge);
     toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
-    toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });  // its caller may still move it
+    // In the next frame, because the caller may still move the toast.
+    toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });
     const NodePtr next = sceneToCome.lock();
     (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);
 }
@@ -116,7 +118,7 @@ namespace {
 constexpr double FLIGHT = .5, REST = 11. / 30;
 constexpr Vec2 PURSE_MONEY{118, 460}, PURSE_GOLD{218, 460}, BAG{210, 30};
 
-// Where the running screen shows the amount, if it does.
+// Returns where the running screen shows the amount of a currency, or `otherwise` if it doesn't show it.
 Vec2 purse(const std::string& name, Vec2 otherwise) {
     auto shown = std::dynamic_pointer_cast<Button>(director().scene()->find(name));
     return shown ? shown->boundsInScene().centre() : otherwise;
@@ -156,7 +158,6 @@ NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place) {
     bubble->position = place;
     auto words = bubble->child<Label>("text");
     words->set(text);
-    // As wide as its words.
     const double width = bubble->child("panel")->size.w = words->measure().w + 12;
     bubble->child("sideTail")->position.x = -width / 2 - 3.5;
     bubble->size.w = width;

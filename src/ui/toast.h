@@ -1,28 +1,28 @@
-// Short messages over the screen that go by themselves once they can have been read.
+// Toasts: short messages over the screen that disappear by themselves.
 #pragma once
 
 #include "engine/layout.h"
 
-// One line of text. Colours: "cr" red, "cb" black, any other white. For a second after a message others are dropped, so
-// that they never pile up.
+// Shows a toast. Colours: "cr" red, "cb" black, any other white. Further toasts are dropped for one second, so that
+// they never pile up.
 void showTip(const std::string& text, const std::string& colour = "cy");
-// The same at a place, counted from the usual one. None within the second of another message.
+// Shows a toast that is moved by `place` from the usual position. Returns nothing if the toast was dropped.
 std::shared_ptr<Layout> showTips(const std::string& text, Colour colour = WHITE, Vec2 place = {},
                                  const NodePtr& parent = {});
 
-// Messages of which several may stand: each new one lifts those before it. `multiple` 2 or 3 adds its badge. They go
-// when `parent` goes.
+// Shows a toast without dropping any: each new one pushes the older ones up. A `multiple` of 2 or 3 adds a badge. The
+// toasts disappear with `parent`.
 std::shared_ptr<Layout> showTips2(const std::string& text, int multiple = 1, const NodePtr& parent = {},
                                   Vec2 place = {});
 
-// What has been won flies from a point of the screen to where it is kept. Touches wait until the last icon has landed;
-// then `done` is called.
+// Lets icons of a reward fly from a point of the screen to where the player keeps such things. Touches are blocked
+// until the last icon has landed; then `done` is called.
 void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items = {},
                 std::function<void()> done = {});
-// A small bubble that points at a button. The caller adds it to a node and removes it.
+// Returns a small speech bubble that points at a button. The caller adds it to a node and removes it.
 NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place);
 
-// Shows a layout whose member `plate` holds the label `text`, for so many seconds. The plate takes the size of the
-// words, with `badge` points free behind them. Messages that stand in its place move up.
+// Shows a message of any look for `seconds`. The layout `toast` has a member `plate` with the label `text`. The plate
+// is resized to fit the text, with `badge` points left free at its end. Older messages at the same position move up.
 void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, Colour colour, double seconds,
                  const NodePtr& parent = {}, double badge = 0);

@@ -23,7 +23,7 @@ private:
         close();
     }
 
-    // It has gone before the answer's work begins, which may ask the next question.
+    // The question closes before `ok` runs, because `ok` may ask the next question.
     void QVTips0202() {
         dlog("确定");
         close();

@@ -1,9 +1,10 @@
-// A question with a confirm and a close button that stands above every other window, also while the client waits.
+// A question with a confirm and a close button. It is drawn above every other window, even while the client waits for
+// the server.
 #pragma once
 
 #include "engine/layout.h"
 
-// A newer one replaces the one that is open. The return key leaves it. It stands on the running scene unless it is to
-// go when a `parent` goes.
+// Opens the question; an open one is replaced. The return key doesn't close it. It belongs to the running scene, or to
+// `parent` if one is given, and disappears with that.
 void showTip02(const std::string& text, std::function<void()> ok = {}, const NodePtr& parent = {});
-inline Ref<Layout> TwoButtonTip;  // while it is open
+inline Ref<Layout> TwoButtonTip;  // the question, while it is open

@@ -8,7 +8,8 @@
 
 namespace {
 
-// In the order in which they were made or came back. Never destroyed, since scenes end after main().
+// All living views, in the order in which they were created or returned to the screen. The list is never destroyed,
+// because scenes end after main().
 std::vector<View*>& livingViews() {
     static auto* views = new std::vector<View*>;
     return *views;
@@ -21,7 +22,8 @@ void reportUnboundButtons(const Node& node, const std::string& file) {
     for (auto& child : node.children()) reportUnboundButtons(*child, file);
 }
 
-// Views watch it as they watch a unit, since what counts days or hours reads otherwise in the next one.
+// Counts the hours of the game's clock. Each view watches this number like a unit, because countdowns and texts about
+// days change with the hour.
 uint64_t& hourOfGame() {
     static uint64_t hour;
     hour = uint64_t(gameTime() / 3600);

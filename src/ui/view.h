@@ -11,9 +11,9 @@
 //   };
 //   void gui0603Init(int64_t hero) { openView<DestinyView>(hero); }
 //
-// Wherever a function is asked for, a member of the view or a lambda will do, and it may leave out the last of its
-// parameters, or all. What a constructor sets up holds whenever the view is on the screen, also when a cached one comes
-// back. Nothing has to be undone on leaving.
+// Functions can be given as members of the view or as lambdas. They may leave out their last parameters, or all of
+// them. Everything that the constructor sets up is active whenever the view is on the screen, also when a cached view
+// returns. Nothing has to be undone when the view closes.
 #pragma once
 
 #include "engine/layout.h"
@@ -26,24 +26,26 @@ class NetAbstract;
 
 class View : public Layout {
 public:
-    // A scene, a tab, a bar or a part of another view. It blocks only what its layout blocks, and stands on the window
-    // stack only if that is everything behind it.
+    // Creates a scene, a tab, a bar or a part of another view. It blocks only those touches that its layout blocks. It
+    // is put on the window stack only if it covers everything behind it.
     explicit View(const std::string& layout);
-    // A window: nothing behind it reacts, and it stands on the stack under that name. The return key, unless `canClose`
-    // is false, and a cross with `close=""` call `close`.
+    // Creates a window, which blocks all touches behind it and stands on the window stack as `stackName`. The return
+    // key calls `close` unless `canClose` is false. So does a cross with `close=""` in the layout.
     View(const std::string& layout, const std::string& stackName, bool canClose = true);
     ~View() override;
 
-    // Shows everything from the records. Called each time the view comes onto the screen, after `opened`.
+    // Shows all data anew. Called each time the view appears on the screen, after `opened`.
     virtual void refresh() {}
     virtual void close() { remove(); }
-    // On the screen, or part of a scene that is still to come.
+    // True if the view is on the screen or belongs to a scene that is about to open.
     bool isOpen() const { return onScreen() || (parent() && !hasLeft); }
 
-    // ---- Taps, and calls from timelines. They ask the views around their sender, from the inside, and then the global
+    // ---- Taps, and calls from timelines. A handler is looked up in the views around the tapped node, from the inside
+    // out, and then in the global table.
     // table.
 
-    // The function takes nothing, the sender's tag as an `int`, or the sender as a `Node&` or `Button&`.
+    // Registers a handler. `call` takes no argument, the tapped node's tag as an `int`, or the node as a `Node&` or
+    // `Button&`.
     template <class Call>
     void on(const std::string& handler, Call call) {
         handlers[handler] = [this, call](Node& sender) mutable {
@@ -53,7 +55,7 @@ public:
             else invoke(call);
         };
     }
-    // For a button in a row of a table. The function takes `(int row, Node& sender)`; rows count from 1.
+    // Registers a handler for a button in a table's row. `call` takes `(int row, Node& sender)`; rows count from 1.
     template <class Call>
     void onRow(const std::string& handler, Call call) {
         handlers[handler] = [this, call](Node& sender) mutable {
@@ -63,25 +65,27 @@ public:
 
     // ---- Answers, changes and time
 
-    // Filling the same slot again, say just before a request, replaces this view's function.
+    // Fills the slot of a server's answer while the view is open. Filling the same slot again replaces this view's
+    // function.
     template <class... Arguments, class Call>
     void fill(Slot<Arguments...>& slot, Call call) {
         slot.fill(*this, [this, call](const Arguments&... arguments) mutable { invoke(call, arguments...); });
     }
-    // `watch(GetBasicInfo())`: refreshes in the frame after a record of that unit has changed, once however many did.
+    // Refreshes the view when a record of that unit has changed: once, in the next frame, however many records changed.
     void watch(const NetAbstract& unit) { addWatch(unit, nullptr); }
     template <class Call>
-    void watch(const NetAbstract& unit, Call call) {  // calls that instead
+    void watch(const NetAbstract& unit, Call call) {  // calls `call` instead of `refresh`
         addWatch(unit, whileOpen(call));
     }
-    // Calls it on opening and then every so many seconds: countdowns. `after`, `every` and `play` serve for what
-    // needn't come back; they end when the view leaves, so their lambdas may hold `this`.
+    // Calls `call` when the view opens and then every `seconds`, for example for a countdown. Use `after`, `every` and
+    // `play` for what needn't start again when a cached view returns. They end with the view, so their lambdas may hold
+    // `this`.
     template <class Call>
     void repeatEvery(double seconds, Call call) {
         addRepeat(seconds, whileOpen(call));
     }
-    // For a function that is handed to what may outlive the view, such as a question or another window. Once the view
-    // has closed it does nothing: `showEnterTip(text, {}, whileOpen(&ShopView::buy))`.
+    // Wraps a function that is passed to something that may outlive the view, such as a question or another window.
+    // Once the view has closed, the wrapped function does nothing: `showEnterTip(text, {}, whileOpen(&ShopView::buy))`.
     template <class Call>
     auto whileOpen(Call call) {
         return [self = std::weak_ptr(existence), call](auto&&... given) mutable {
@@ -91,29 +95,29 @@ public:
 
     // ---- What most screens show
 
-    // Loads a <table> anew, at the place to which it was scrolled. The function takes `(Node& node, int row)`.
+    // Fills a <table> and keeps its scroll position. `fillRow` takes `(Node& node, int row)`.
     template <class Call>
     void showRows(const std::string& table, size_t count, Call fillRow) {
         loadRows(table, int(count), [this, fillRow](Node& node, int row) mutable { invoke(fillRow, node, row); });
     }
-    // Empties it, so that the next `showRows` begins at its top: before another tab's rows.
+    // Empties a table, so that the next `showRows` begins at its top. Used before another tab's rows are shown.
     void clearRows(const std::string& table) { loadRows(table, 0, nullptr); }
-    // Of the buttons NAME1, NAME2 … that one is selected.
+    // Selects one of the buttons NAME1, NAME2 … and deselects the others.
     void selectTab(const std::string& tabs, int chosen);
-    // Where the guide points: the middle of a member, in the scene.
+    // Returns the middle of a member in the scene's coordinates, where the guide's finger points.
     Vec2 middleOf(const std::string& member) const { return child(member)->boundsInScene().centre(); }
 
-    // The open view that `fits` and came last; see `findView`.
+    // Returns the view that opened last among those that `fits` accepts; see `findView`.
     static std::shared_ptr<View> latest(bool (*fits)(const View*));
-    static constexpr bool WITHOUT_STAND_IN = true;  // following an empty `Ref` to a view is an error
+    static constexpr bool WITHOUT_STAND_IN = true;  // dereferencing an empty `Ref` to a view is an error
 
 protected:
-    // For a tab or a scene that stands on the window stack without being a window.
+    // Puts a tab or a scene on the window stack, although it isn't a window.
     void stackAs(const std::string& name, bool canClose = true);
-    // For what keeps touches away and still is no window: the return key waits until it has gone.
+    // Keeps a view that blocks touches off the window stack. The return key does nothing while it is open.
     void stayOffStack() { staysOffStack = true; }
-    virtual void opened() {}  // each time it comes onto the screen: first requests, opening timelines
-    virtual void closed() {}  // each time it has left, by `close` or with its scene
+    virtual void opened() {}  // called each time the view has appeared: sends first requests, starts opening timelines
+    virtual void closed() {}  // called each time the view has left the screen, by `close` or with its scene
     void tick(double seconds) override;
 
 private:
@@ -134,7 +138,7 @@ private:
     }
 
     static std::shared_ptr<View> openOne(const std::weak_ptr<View*>& view);
-    static int rowOf(const Node& sender);  // 0 outside of tables
+    static int rowOf(const Node& sender);  // the row of a table that holds the node; 0 outside of tables
     void cameOnScreen();
     void leftScreen();
     void addWatch(const NetAbstract& unit, std::function<void()> call);
@@ -144,15 +148,16 @@ private:
     struct Watch {
         const uint64_t* changes;
         uint64_t seen;
-        std::function<void()> call;  // none: `refresh`
+        std::function<void()> call;  // if empty, `refresh` is called
     };
     std::vector<Watch> watchedUnits;
     std::string nameOnStack;
     bool closesByKey = true, staysOffStack = false, hasLeft = false;
-    std::shared_ptr<View*> existence = std::make_shared<View*>(this);  // a constructor can't ask `weak_from_this` yet
+    // Used because `weak_from_this` doesn't work in a constructor.
+    std::shared_ptr<View*> existence = std::make_shared<View*>(this);
 };
 
-// The open view of that class, the latest of several; none if there is none.
+// Returns the open view of that class: the latest if there are several, nothing if there is none.
 template <class T>
 std::shared_ptr<T> findView() {
     return std::static_pointer_cast<T>(View::latest([](const View* view) { return !!dynamic_cast<const T*>(view); }));
@@ -163,11 +168,11 @@ void closeView() {
     if (std::shared_ptr<View> view = findView<T>()) view->close();
 }
 
-// Puts a view over the running scene, at the `z` that it has given itself, else among the windows. Several of a class
-// may then be open. A view that belongs into another node is added like any node: `parent->add(make<T>(…))`.
+// Shows a view over the running scene, at the `z` that the view has set, or else among the windows. Several views of
+// one class may be open. To put a view into another node, use `parent->add(make<T>(…))`.
 void showView(const std::shared_ptr<View>& view);
 
-// The same for a view of which there is one at a time: an open one makes room.
+// Shows a view of which only one may be open. An open one is removed first.
 template <class T, class... Arguments>
 std::shared_ptr<T> openView(Arguments&&... arguments) {
     NodeGuard guard;

@@ -43,7 +43,7 @@ double closeUp(Node& lines) {
     return height;
 }
 
-// What stands lower than this belongs to a window's lower edge.
+// The height in a window below which members belong to its lower edge.
 constexpr double WINDOW_FOOT = 45;
 
 void fitLines(Node& window) {

@@ -1,22 +1,22 @@
-// No list leaves a blank: a window is as high as its rows.
+// Fits windows and scenes to their lists, so that short lists leave no empty space.
 #pragma once
 
 #include "engine/widgets.h"
 
-// Takes from a <window> what the rows of its list leave free; what stands above the list comes down. An empty list
-// keeps its room, for the words that say why it is empty.
+// Makes a <window> lower by the space that the rows of its list leave free. What stands above the list moves down. An
+// empty list keeps its height, because the sentence that says why it is empty stands there.
 void fitWindowToRows(Node& window, TableView& list);
 
-// For a window whose tabs show lists, all in one place, and pages: it gets the height of what is shown, a list no less
-// than a good half of the tallest. The upper edge and the tabs keep their place.
+// Fits a window with several tabs to the tab that is shown. The tabs hold lists, all at the same position, or pages. A
+// list gets at least a good half of the height `tallest`. The upper edge and the tabs keep their place.
 void fitToTab(Node& window, const Node& shown, double tallest);
 
-// A scene behind a list on a whole page. It goes once the rows would leave only shreds of it.
+// Shows a picture behind a list that fills a whole page, but only while the rows leave enough of the picture visible.
 void showBehind(Node& scene, const TableView& list);
 
-// Places the visible children one below the other, downwards from the node's origin. Gives their height.
+// Places the visible children one below the other, downwards from the node's origin. Returns their total height.
 double closeUp(Node& lines);
-// The same for the member `lines` that hangs from the upper edge of a window, which takes the height that they need.
+// Does the same with the member `lines` of a window, and gives the window the height that they need.
 void fitLines(Node& window);
-// Gives a table that hangs from the upper edge of a window another height, and the window with it.
+// Changes the height of a table that hangs from the upper edge of a window, and the window's height with it.
 void fitTable(Node& window, TableView& table, double height);

@@ -13,7 +13,7 @@ StackedWindow* GuiMgr::named(const std::string& name) {
     return found == windows.rend() ? nullptr : &*found;
 }
 
-// Of several windows only the uppermost darkens what lies behind it, or little would be left to see.
+// Lets only the uppermost window darken what is behind it. Several dark layers would leave little to see.
 static void shadeOnce(const std::vector<StackedWindow>& windows) {
     bool shaded = false;
     for (auto& window : windows | std::views::reverse) {
@@ -46,7 +46,7 @@ void GuiMgr::pop(const std::string& name, const Node* node) {
     printStack();
 }
 
-// Logs why the stack leaves a window open.
+// Returns true if the stack may not close the window, and logs the reason.
 bool GuiMgr::refused(int index) const {
     auto& window = windows[size_t(index - 1)];
     if (window.close && window.canClose) return false;
@@ -61,9 +61,9 @@ void GuiMgr::popToGui(const std::string& name, const std::function<void()>& call
     const int place = int(target - windows.data()) + 1;
     if (place == size()) dlog("当前界面就是目标界面，不执行关闭函数，只执行回调函数");
     else dlog("Pop to Gui name: %s index: %d", name.c_str(), place);
-    // Each close function takes its own entry off, so the places below stay.
+    // Closing a window removes its own entry from the stack, so the places below don't change.
     for (int index = size(); index > place; --index) {
-        if (index > size()) continue;  // closed together with the one above it
+        if (index > size()) continue;  // this window was closed together with the one above it
         if (refused(index)) return printStack();
         auto window = windows[size_t(index - 1)];
         if (window.node->visible) window.close();
@@ -155,7 +155,7 @@ void stretchWindow(Node& window, double height, double by) {
         if (paper) {
             for (auto& hills : member->children()) hills->size.h *= 1 + by / member->size.h;
             member->size.h += by;
-            const bool shore = member->children().size() > 1;  // in front of the hills
+            const bool shore = member->children().size() > 1;  // the paper also has a shore in front of the hills
             if (shore) member->children().back()->visible = member->size.h >= PAPER_WITH_SHORE;
         } else if (member->position.y > height) {
             member->position.y += by;
@@ -167,7 +167,7 @@ void writeInWindow(Label& label, const std::string& text) {
     constexpr double LONG_TEXT_FONT = 11.5, MOST_GROWTH = 260;
     const double room = std::exchange(label.box.h, 0);
     label.set(text);
-    if (label.size.h > room) {  // reads as paragraphs, not as a headline
+    if (label.size.h > room) {  // a long text is set as paragraphs, not as a headline
         label.fontSize = std::min(label.fontSize, LONG_TEXT_FONT);
         label.align = Align::Left;
     }

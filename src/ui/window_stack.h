@@ -1,5 +1,5 @@
-// The windows that are open over the running scene: the return key closes the top one, and screens ask here what is
-// open.
+// The stack of open windows over the running scene. The return key closes the top one. Screens can ask which windows
+// are open.
 #pragma once
 
 #include "engine/layout.h"
@@ -7,41 +7,44 @@
 
 class Label;
 
-// What stands over what in a scene, as z. Whatever belongs to the scene itself stands lower.
+// ---- The order of drawing (`z`) in a scene. Nodes of the scene itself have lower values.
 constexpr int WINDOWS = 100;
 constexpr int Z_TOOLTIP = 500;
-constexpr int Z_GAINS = 1000;     // what flies to the purses
-constexpr int Z_WAITING = 2000;   // overlays that wait for the network
-constexpr int Z_MESSAGES = 4000;  // toasts: nothing hides them
-// A dialog that takes touches before the others is also drawn over them, and over the waiting overlays.
+constexpr int Z_GAINS = 1000;     // rewards that fly to where the player keeps them
+constexpr int Z_WAITING = 2000;   // the overlay that is shown while the client waits for the server
+constexpr int Z_MESSAGES = 4000;  // toasts, which nothing may hide
+// Returns the `z` of a dialog. Dialogs that take touches before the others are also drawn above them, and above the
+// waiting overlay.
 constexpr int zOfDialog(int priority) {
     return priority < MENU_PRIORITY ? Z_WAITING + MENU_PRIORITY - priority : WINDOWS;
 }
 
 struct StackedWindow {
-    std::string name;             // of its layout or role; several may share one, and the upper one then counts
-    Ref<Node> node;               // only its visibility is read
-    std::function<void()> close;  // none: only its owner takes it away
-    bool canClose = true;         // whether the stack may close it now
+    std::string name;             // name of its layout or role. If several windows share a name, the upper one counts
+    Ref<Node> node;               // only used to see whether the window is visible
+    std::function<void()> close;  // if empty, only the window's owner can close it
+    bool canClose = true;         // whether the stack may close the window now
 };
 
 class GuiMgr {
 public:
-    std::vector<StackedWindow> windows;           // from the bottom; the first is the main battle screen
-    std::vector<std::function<void()>> onChange;  // called whenever a window has opened or closed
+    std::vector<StackedWindow> windows;           // from the bottom to the top; the first is the main battle screen
+    std::vector<std::function<void()>> onChange;  // each is called whenever a window has opened or closed
     int size() const { return int(windows.size()); }
 
     void push(const std::string& name, const NodePtr& node, std::function<void()> close = {}, bool canClose = true);
-    // The upper one of that name, or that of this node; "" is the top window.
+    // Removes the upper window of that name from the stack, or the one that belongs to `node`. "" removes the top
+    // window.
     void pop(const std::string& name = "", const Node* node = nullptr);
-    // Closes all windows above the named one, and calls back if all of them could be closed.
+    // Closes all windows above the named one. Calls `callback` if all of them could be closed.
     void popToGui(const std::string& name, const std::function<void()>& callback = {});
-    // What the return key does: closes the window at the place (from 1, 0 is the top), passing over hidden ones.
+    // Closes the window at that place, as the return key does. Places count from 1; 0 is the top. Hidden windows are
+    // skipped.
     void popTopGui(int index = 0);
-    void popGuiByName(const std::string& name);  // whatever its flag says
+    void popGuiByName(const std::string& name);  // even if `canClose` is false
     bool CheckGuiExist(const std::string& name) const;
     void setIsCanClose(const std::string& name, bool canClose = true);
-    void cleanup();  // forgets all windows and closes none: a new login begins
+    void cleanup();  // empties the stack without closing the windows, for a new login
     void printStack() const;
     void printStackByIndex(int index) const;
 
@@ -51,20 +54,22 @@ private:
 };
 extern GuiMgr mGuiMgr;
 
-// Whether nothing behind the node, or a part of it, can be touched.
+// True if the node, or a part of it, blocks all touches on what is behind it.
 bool keepsTouchesAway(const Node& node);
-// Whether something that does so stands over the node, in its scene or above all scenes.
+// True if such a node stands over this one, in its scene or above all scenes.
 bool isCovered(const Node& node);
-// Whether that point of the node isn't cut off by what holds it, such as a list that scrolls. `at` is in the scene.
+// True if the point `at` of the node can be seen, because no parent such as a scrolling list cuts it off. `at` is in
+// the scene's coordinates.
 bool isInSight(const Node& node, Vec2 at);
 
-// Makes a <window> higher, or lower, around its middle. Its members above `height` go with its upper edge.
+// Makes a <window> higher by `by` points, or lower. Its members above `height` move with its upper edge.
 void stretchWindow(Node& window, double height, double by);
-// Writes a text of any length onto a label of a <window>, which grows until the text needn't shrink.
+// Writes a text of any length onto a label of a <window>. The window grows until the text fits without shrinking.
 void writeInWindow(Label& label, const std::string& text);
 
-// False from the login screen until the player's data has arrived: the return key then does nothing.
+// False from the login screen until the player's data has arrived. The return key then does nothing.
 inline bool isCanUseAndroidRerturnKey = false;
-bool returnKeyClosesAWindow();  // the top one, unless something else covers it
-inline Slot<> leaveSceneByKey;  // filled by scenes that aren't windows: what the key does while none is open
+bool returnKeyClosesAWindow();  // true if the return key would close the top window
+// Called by the return key while no window is open; filled by scenes that can be left in this way.
+inline Slot<> leaveSceneByKey;
 void ClickReturnBtn();
