@@ -1,29 +1,30 @@
-// Which version of the game this is, and what that means for the player.
+// The version of the game's program and files, and whether the player has to update.
 #pragma once
 
-extern int64_t SERVER_VERSION;  // of the resources, packed
+extern int64_t SERVER_VERSION;  // version of the game's files, as one packed number
 extern bool DebugMode;
 
-extern std::string PatchCurrExeVersion;  // of the installed program, "6.1.1.1"
+extern std::string PatchCurrExeVersion;  // version of the installed program, "6.1.1.1"
 extern std::string PatchCurrResVersion;
-extern bool PatchNeedVersionTip;   // an installed program that should be renewed
-extern bool PatchVersionTipLogin;  // it may still log in
+extern bool PatchNeedVersionTip;   // true if the installed program should be updated
+extern bool PatchVersionTipLogin;  // true if the installed program may still log in
 
-// Reads the version of the files, with what an update has brought, and the device's debug switch, which the log
-// follows.
+// Reads the version of the game's files, including those of an update, and the device's debug switch, which also turns
+// on the log.
 void GetClientVersionAndDebugFlag();
-// Reads the installed program's version from the file `Version`: what stands between its first brackets.
+// Reads the version of the installed program from the file `Version`, where it stands in the first brackets.
 void loadPatch();
 
-// The version of the game's files: packed, and as it stands in the file `VersionDoc` of an update, else in `Version`.
+// The version of the game's files, packed and as text. It comes from the update's file `VersionDoc`, or from `Version`
+// if there is no update.
 struct ClientVersion {
     int64_t packed = 0;
     std::string text;
 };
 ClientVersion GetClientVersion();
-// "2.3.4.5" packed; 0 for any other text.
+// Packs a version such as "2.3.4.5" into one number. Returns 0 for any other text.
 int64_t getNumVersionByStrVersion(const std::string& version);
 
-// False only for the one old program that can't do it.
+// These two return false for the old program 6.1.1.1, which lacks both functions.
 bool PatchIsGotoDownLoadAnnouncement();
 bool PatchIsSendPacketBackground();

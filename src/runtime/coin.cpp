@@ -18,7 +18,7 @@ coin coin::create(int64_t number) {
 
 static coin readFull(std::string_view text) {
     coin amount;
-    // From the last group to the first, so that the first of two groups for one digit wins.
+    // The groups are read from the last to the first, so that the first of two groups for the same digit wins.
     while (!text.empty()) {
         size_t comma = text.rfind(',');
         std::string_view group = comma == std::string_view::npos ? text : text.substr(comma + 1);
@@ -45,7 +45,8 @@ coin coin::create(std::string_view text, int mode) {
         return {};
     }
     coin amount;
-    // The tables write at most three decimals; half of a fourth one keeps 1.001 from becoming 1.000999….
+    // The tables have at most three decimals. Half of a fourth decimal is added, so that 1.001 doesn't become
+    // 1.000999….
     int64_t thousandths = int64_t(*number * 1000 + 1e-6);
     amount.numbers[digit] = thousandths / 1000;
     amount.numbers[digit - 1] = thousandths % 1000;
@@ -106,7 +107,7 @@ void coin::minuscoin(const coin& other) {
 }
 
 void coin::multiplyValue(double factor) {
-    // Each digit's fraction falls into the digit below; what is less than one unit is lost.
+    // The fraction of each digit is added to the digit below. Fractions of one unit are lost.
     std::array<double, DIGITS> products{};
     for (int digit = 0; digit < DIGITS; ++digit) {
         products[digit] = double(numbers[digit]) * factor;
@@ -133,7 +134,7 @@ double coinNumber(std::string_view value) {
 
 std::string coinValue(double number) {
     int digit = 0;
-    // A thousandth of a digit is as fine as the form goes, so it is also where the next letter begins.
+    // Three decimals are the finest step of this form, so a number gets its next letter at 1000.
     while (number >= 1000 && digit < coin::DIGITS - 1) number /= 1000, ++digit;
     if (digit == 0) return std::to_string(int64_t(number));
     int64_t thousandths = std::min<int64_t>(int64_t(number * 1000 + 1e-6), 999999);

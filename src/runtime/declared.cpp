@@ -1,7 +1,7 @@
 #include "runtime/declared.h"
 
 namespace {
-// Made when first needed, since states in other files are declared before main().
+// Created on first use, because states in other files register themselves before main().
 std::vector<DeclaredBase*>& G_NeedInitTable() {
     static auto* list = new std::vector<DeclaredBase*>;
     return *list;

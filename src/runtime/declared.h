@@ -1,7 +1,7 @@
-// Shared state with declared contents that a new login brings back.
+// Global state that returns to its initial value at each login.
 #pragma once
 
-// Gives every declared state its declared contents again.
+// Resets every `Declared` to its initial value.
 void Init_G_NeedInitTable();
 
 class DeclaredBase {
@@ -13,7 +13,8 @@ protected:
     virtual void reset() = 0;
 };
 
-// `inline Declared<OtherShop> SMGui20_Table;` then `SMGui20_Table->tab = 3`. It keeps its address over a reset.
+// Holds a global state: `inline Declared<OtherShop> SMGui20_Table;`, then `SMGui20_Table->tab = 3`. A reset keeps the
+// address of the value.
 template <class T>
 class Declared : DeclaredBase {
 public:

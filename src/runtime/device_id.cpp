@@ -14,7 +14,7 @@ constexpr const char* FIRST_ID = "UUID2FILE";
 constexpr const char* BOUND_ID = "BindUUIDFILE";
 
 UUIDChange change;
-std::string elsewhere;  // the server outside
+std::string elsewhere;  // the server of another player that this game is connected to; "" for the own world
 
 bool valid(const std::string& id) { return id.size() == 36; }
 }  // namespace

@@ -1,20 +1,21 @@
-// Opens a screen by the name of its entry function, with arguments as plain texts: for tours and tests.
+// Lets tours and tests open a screen by the name of its entry function, with arguments as text.
 #pragma once
 
 #include <source_location>
 
 using Words = std::vector<std::string>;
 
-// Each screen's module binds its entry beside it, and says how its arguments are built from a few plain values:
-//   bindOpener("OtherShopLayer_init", [](const Words& values) { OtherShopLayer_init(wordNumber(values, 1, 3)); });
+// Registers a screen's entry function. Each screen does so in its own folder, and converts the texts to the function's
+// arguments:
+// bindOpener("OtherShopLayer_init", [](const Words& values) { OtherShopLayer_init(wordNumber(values, 1, 3)); });
 void bindOpener(const std::string& name, std::function<void(const Words& values)> open,
                 std::source_location where = std::source_location::current());
-// False if nobody bound the name.
+// Opens a screen. Returns false if the name isn't registered.
 bool openScreen(const std::string& name, const Words& values = {});
 std::vector<std::string> openerNames();
-// Whether the name was bound in that folder of the sources, such as "puzzle", or below it.
+// True if the name was registered in that folder of src/, such as "puzzle", or below it.
 bool openerBelongsTo(const std::string& name, const std::string& folder);
 
-// Value n, from 1, or `otherwise` where there is none or it is no number.
+// These return argument n, counted from 1, or `otherwise` if it is missing or isn't a number.
 int64_t wordNumber(const Words& values, size_t n, int64_t otherwise = 0);
 std::string word(const Words& values, size_t n, const std::string& otherwise = "");

@@ -5,8 +5,8 @@
 #include "runtime/word_filter.h"
 
 namespace {
-// The game's fonts have all of these, and hardly two of them look the same: no Greek or Cyrillic letters, nor what
-// Unicode keeps twice.
+// The characters that a new name may contain. The game's fonts have all of them, and hardly two look the same. Greek
+// and Cyrillic letters are missing because they look like Latin ones.
 constexpr std::pair<char32_t, char32_t> NAME_LETTERS[] = {
     {' ', '~'},       {U'·', U'·'},     {U'À', U'ſ'},   {U'‘', U'’'},   {U'“', U'”'},   {U'…', U'…'},
     {U'①', U'⑳'},     {U'★', U'☆'},     {U'♀', U'♀'},   {U'♂', U'♂'},   {U'♠', U'♪'},   {U'、', U'。'},
@@ -17,9 +17,9 @@ bool isNameLetter(char32_t sign) {
     return std::ranges::any_of(NAME_LETTERS, [&](auto& range) { return sign >= range.first && sign <= range.second; });
 }
 
-bool isWide(char32_t sign) { return sign >= 0x1100; }  // as a Chinese one
+bool isWide(char32_t sign) { return sign >= 0x1100; }  // true for characters as wide as a Chinese one
 
-// The beginning that fits.
+// Returns the beginning of a name that fits into `room`.
 std::u32string cut(const std::u32string& signs, NameRoom room) {
     size_t kept = 0;
     while (kept < signs.size() && room.letters-- > 0 && (room.width -= isWide(signs[kept]) ? 2 : 1) >= 0) ++kept;
@@ -37,7 +37,7 @@ std::string readableText(std::string_view text) {
 
 bool isPlainText(std::string_view text, size_t mostLetters) {
     const std::u32string signs = signsOf(text);
-    // Damaged or roundabout bytes read as letters that are written otherwise.
+    // Damaged UTF-8 decodes to characters that are encoded differently, so the comparison finds it.
     return !signs.empty() && signs.size() <= mostLetters && textOf(signs) == text &&
            std::ranges::none_of(signs, isInvisible);
 }

@@ -1,23 +1,24 @@
-// What others see of a text that somebody has chosen, and which names he may choose.
+// Rules for texts that players choose: what others see of them, and which names are allowed.
 #pragma once
 
 class TextField;
 
-// As one reads it in one line: without invisible letters, and without blanks at its ends.
+// Returns the text without invisible characters, and without spaces at its beginning and end.
 std::string readableText(std::string_view text);
-// Well-formed UTF-8 of one letter or more and `mostLetters` at most, none of which is invisible or steers the writing.
+// True for valid UTF-8 of 1 to `mostLetters` characters without any invisible or control characters.
 bool isPlainText(std::string_view text, size_t mostLetters);
 
-// ---- New names. Those that are in use already stay, whatever they look like.
+// ---- New names. Names that are already in use stay valid, whatever they contain.
 
 struct NameRoom {
-    int letters, width;  // a Chinese letter is as wide as two Latin ones
+    // The most characters, and the greatest width; a Chinese character is as wide as two Latin letters.
+    int letters, width;
 };
 constexpr NameRoom PLAYER_NAME{21, 21}, UNION_NAME{14, 28};
 
-// Why nobody may be called so from now on; empty if he may.
+// Returns the reason why a new name isn't allowed, in Chinese; empty if it is allowed.
 std::string whyNoName(const std::string& name, NameRoom room);
-// Lets the player type no more than that into the field of a name.
+// Limits what the player can type into a name's text field.
 void boundName(TextField& input, NameRoom room);
-// What may stay of a name that was chosen elsewhere. Empty if that is nothing.
+// Returns the allowed part of a name that was chosen elsewhere; empty if nothing is left.
 std::string madeName(const std::string& name, NameRoom room);

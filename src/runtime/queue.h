@@ -1,13 +1,13 @@
-// A line of things to do, served from the back: what stands for a while in the fight and on the puzzle board.
+// A queue of things to do, used by fights and by the match-3 board. Its next item is at the back.
 #pragma once
 
 template <class T>
 class Queue {
 public:
-    bool executing = false;  // a runner is busy; its owner may set it to hold the line
+    bool executing = false;  // true while an item is being handled. The owner may set it to pause the queue.
 
     void pushQueue(T item) { items.push_front(std::move(item)); }
-    void pushQueueF(T item) { items.push_back(std::move(item)); }  // goes to the head of the line
+    void pushQueueF(T item) { items.push_back(std::move(item)); }  // puts the item first, so that it comes next
     std::optional<T> popQueue() {
         if (items.empty()) return {};
         T item = std::move(items.back());
@@ -19,8 +19,8 @@ public:
     void popAllQueue() { items.clear(); }
     const std::deque<T>& allItems() const { return items; }
 
-    // Hands one item after the other to the runner, the next one when it calls `done`. The item has left the queue
-    // before it runs, so what is put at the head meanwhile comes next. The queue must outlive the last call of `done`.
+    // Passes the items to `runner` one after another; the next one follows when the runner calls `done`. An item leaves
+    // the queue before it runs. The queue must exist until the last call of `done`.
     using Runner = std::function<void(T item, std::function<void()> done)>;
     void executeQueue(const Runner& runner) {
         if (executing) return;

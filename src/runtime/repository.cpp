@@ -24,7 +24,7 @@ std::vector<std::string> partsOf(std::string_view text, char by) {
     }
 }
 
-// Takes a number, and the spaces behind it, off the front of a text.
+// Reads a number at the beginning of a text and removes it, with the spaces behind it.
 template <class T>
 bool take(std::string_view& text, T& number) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -46,7 +46,7 @@ void replaceAll(std::string& text, const std::string& what, const std::string& b
         text.replace(at, what.size(), by);
 }
 
-// Idle gold is written "1.5b", everything else plainly.
+// Reads an amount and removes it. Idle gold has the form "1.5b", everything else is a plain number.
 bool takeAmount(std::string_view& text, bool idleGold, double& number) {
     if (!take(text, number)) return false;
     if (idleGold && !text.empty() && text[0] >= 'a' && text[0] <= 'z') {
@@ -62,10 +62,10 @@ double valueAt(const TableBase::Cell& cell, int64_t k) {
     return cell.first;
 }
 
-// Rounds down; a sum that should be whole may fall short of it by an error in its last digits.
+// Rounds down. Values that are only just below a whole number, because of rounding errors, count as whole.
 double whole(double value) { return std::floor(value + std::min(1e-3, 1e-9 * std::max(1.0, std::abs(value)))); }
 
-// As texts show a number: without its sign and with at most two decimals.
+// Formats a number for a text: without its sign and with at most two decimals.
 std::string shown(double value) {
     char text[64];
     snprintf(text, sizeof text, "%.2f", std::abs(value));
@@ -77,17 +77,18 @@ std::string shown(double value) {
 
 }  // namespace
 
-// What stands above a block of lines: its columns, what an empty cell means there, and names for digits of the key.
+// The header of a block of lines: its columns, the default value of each column's empty cells, and names for digits of
+// the key.
 struct TableBase::Block {
     struct Head {
         int column = -1;
         std::string otherwise;
     };
     int index = 0;
-    std::string keyForm;  // "50<S>00<NNN>", empty for any
+    std::string keyForm;  // form of the keys, such as "50<S>00<NNN>"; empty if any key is allowed
     std::vector<Head> heads;
 
-    // Names the digits of a key by the block's form; false if the key hasn't that form.
+    // Finds the named digits of a key. Returns false if the key doesn't have the block's form.
     bool name(const std::string& key, std::vector<std::pair<std::string, std::string>>& names) const {
         size_t at = 0;
         for (size_t i = 0; i < keyForm.size(); ++i) {
@@ -245,7 +246,7 @@ void TableBase::eachLine(int64_t id, F use) const {
 bool TableBase::compute(int64_t id, void* row) const {
     std::vector<const Line*> found;
     eachLine(id, [&](const Line& line) { found.push_back(&line); });
-    // Where two lines give the same column the later one counts, as it does in texts.
+    // If two lines give the same column, the later one counts, as it does in texts.
     for (auto line = found.rbegin(); line != found.rend(); ++line) fill(**line, id, row);
     return !found.empty();
 }
@@ -280,7 +281,7 @@ void TableBase::fill(const Line& line, int64_t id, void* row) const {
     }
 }
 
-// Goes from row to row along "BuffID1.StatsID.AttackPct" to the cell that the path ends at.
+// Follows a path such as "BuffID1.StatsID.AttackPct" from row to row and returns the cell at its end.
 TableBase::Found TableBase::follow(int64_t id, std::string_view path) const {
     size_t dot = std::min(path.find('.'), path.size());
     const Column* first = column(path.substr(0, dot));
@@ -311,10 +312,11 @@ std::optional<std::string> TableBase::text(int64_t id, std::string_view path) co
     return found.cell ? found.table->written(found.cell->text, found.id) : "";
 }
 
-// Puts the numbers and names that stand in braces into a text: "{StatsID.Attack}", "{BuffID1.PlusPctPhy%}" for
-// ten-thousandths as a percentage, "{CD/1000}" for milliseconds as seconds. What can't be found stays as it is.
+// Replaces the paths in braces by the numbers and names that they lead to: "{StatsID.Attack}", "{BuffID1.PlusPctPhy%}"
+// for ten-thousandths as a percentage, "{CD/1000}" for milliseconds as seconds. A path that leads nowhere stays as it
+// is.
 std::string TableBase::written(const std::string& text, int64_t id) const {
-    static int depth = 0;  // a text that names itself would never end
+    static int depth = 0;  // limits the recursion if a text refers to itself
     if (text.find('{') == text.npos || depth > 4) return text;
     ++depth;
     std::string result;

@@ -1,10 +1,11 @@
-// The static tables of `assets/data`: `Repository.Card[id]->Name`. One line of a file may stand for a run of rows,
-// which are computed when asked for. assets/data/README.md describes the files.
+// The static tables of `assets/data`: `Repository.Card[id]->Name`. One line of a file may stand for a whole run of
+// rows; each row is computed when it is first needed. assets/data/README.md describes the files.
 #pragma once
 
 #include "runtime/tables.h"
 
-// A row of a table. Where there is none it tests false and reads as all defaults. What it points to stays for the run.
+// A row of a table, or none. No row converts to false and has the default value in all columns. The row stays valid
+// until the program ends.
 template <class R>
 class Row {
 public:
@@ -25,48 +26,50 @@ enum class CellType { Int, Long, Real, WholeReal, Text, IdleGold };
 struct Column {
     std::string name;
     CellType type = CellType::Int;
-    size_t offset = 0;   // in the row's struct
-    std::string refers;  // tables one of which has a row of this id: "Skill", "Goods Card"
+    size_t offset = 0;   // position in the row's struct
+    std::string refers;  // names of tables whose ids this column holds: "Skill", "Goods Card"
 };
 
-// What all tables have in common: reading lines and computing the rows that they stand for.
+// The base class of all tables. It reads the lines of the files and computes the rows that they stand for.
 class TableBase {
 public:
-    std::string name, file;       // "March", "CampaignRepository"
-    std::vector<Column> columns;  // the first one is the key
+    std::string name, file;       // name of the table, and of its file: "March", "CampaignRepository"
+    std::vector<Column> columns;  // the first column is the key
 
-    // Reads `file`.dat and every `file`.TOPIC.dat beside it. False if a line had no key, so that its row is missing.
+    // Reads `file`.dat and every `file`.TOPIC.dat. Returns false if a row is missing because its line had no valid key.
     bool load();
     bool read(std::string_view content, const std::string& fileName);
     bool has(int64_t id) const;
-    // All ids, rising.
+    // All ids in ascending order.
     const std::vector<int64_t>& ids() const;
 
-    // A number or text of a row by its column's name, also through ids: "BuffID1.StatsID.AttackPct".
+    // Returns a number or text of a row by the name of its column. A path can lead through ids to other tables:
+    // "BuffID1.StatsID.AttackPct".
     std::optional<double> number(int64_t id, std::string_view path) const;
     std::optional<std::string> text(int64_t id, std::string_view path) const;
 
-    // One cell of a line. Row k of a run holds first + amount × k^power, or first × amount^k.
+    // One cell of a line that stands for a run of rows. Row k of the run gets first + amount × k^power, or first ×
+    // amount^k.
     struct Cell {
         int column = 0;
-        char growth = 0;  // '+', '*' or none
+        char growth = 0;  // how the value grows along the run: '+', '*' or 0
         double first = 0, amount = 0, power = 1;
         std::string text;
     };
     struct Line {
-        std::string place;  // "CardRepository.dat:14"
-        int block = 0;      // lines below one header
+        std::string place;  // file and line, "CardRepository.dat:14"
+        int block = 0;      // number of the block; a block is the lines below one header
         int64_t first = 0, step = 1, count = 1;
         std::vector<Cell> cells;
 
-        // Place of an id in the run, from 0; -1 if it isn't there.
+        // Returns the position of an id in the run, from 0; -1 if the run doesn't contain it.
         int64_t position(int64_t id) const;
     };
     const std::vector<Line>& allLines() const { return lines; }
     const Column* column(std::string_view name) const;
 
 protected:
-    // Fills a row of this table's struct; false if no line holds the id.
+    // Fills the struct of a row. Returns false if no line contains the id.
     bool compute(int64_t id, void* row) const;
     void fill(const Line& line, int64_t id, void* row) const;
     std::vector<Line> lines;
@@ -77,8 +80,8 @@ private:
     bool readLine(std::vector<std::string> cells, const Block& block, const std::string& place);
     bool readCell(const Column& column, const std::string& text, int64_t count, Cell& cell) const;
 
-    // Calls `use` with each line that counts for an id, the last one first: of the lines below one header only the
-    // last.
+    // Calls `use` with each line that applies to an id, beginning with the last. Of each block, only the last such line
+    // applies.
     template <class F>
     void eachLine(int64_t id, F use) const;
     struct Found {
@@ -94,13 +97,13 @@ private:
     mutable std::vector<int64_t> sortedIds;
 };
 
-// What a table's rule changes in a computed row. Most tables have none.
+// Adjusts a row after it was computed. Most tables don't need this.
 template <class R>
 void completeRow(R&) {}
-// A hero's slot n stays empty below star n.
+// A hero has no skill in slots above the number of stars.
 template <>
 void completeRow(CardRow& row);
-// Who names no magic has as much of it as attack.
+// A row without a magic value uses its attack for magic.
 template <>
 void completeRow(StatsRow& row);
 
@@ -116,10 +119,10 @@ public:
     }
 
 private:
-    mutable std::unordered_map<int64_t, R> rows;  // those asked for so far
+    mutable std::unordered_map<int64_t, R> rows;  // the rows that were computed so far
 };
 
-// The lines of one package in file order.
+// The contents of a package: its lines in the order of the file.
 struct Package {
     std::vector<ItemPkgRow> rows;
     double totalRate = 0;
@@ -175,10 +178,10 @@ struct StaticTables {
     Table<GuidetaskRow> Guidetask;
     Table<RandomRow> Random;
     Table<SuitRow> Suit;
-    Table<ExpRow> Exp;      // no file: filled at start from constants
-    Table<UnionRow> Union;  // no file: empty
+    Table<ExpRow> Exp;      // has no file; it is filled at startup from constants
+    Table<UnionRow> Union;  // has no file and stays empty
 
-    // The 39 tables in the order in which they are loaded, then `Exp` and `Union`.
+    // All tables: the 39 with files in the order in which they are loaded, then `Exp` and `Union`.
     const std::vector<TableBase*>& all() const { return tables; }
     const TableBase* named(std::string_view name) const;
 
@@ -188,7 +191,7 @@ private:
 
 extern StaticTables Repository;
 
-// Loads table `index`, 1 to 39; any other index loads nothing. False if a line had no key.
+// Loads the file of table `index`, from 1 to 39. Other numbers load nothing. Returns false if a row is missing.
 bool readDataFile(int index);
-// All of them at once, for tests, tools and the server. A second call does nothing.
+// Loads all tables that aren't loaded yet. Used by tests, tools and the server.
 void loadRepository();

@@ -1,4 +1,4 @@
-// Which columns the static tables have, the key first, and which tables their ids belong to.
+// The columns of each static table, with the key first, and the tables that their ids refer to.
 #include "runtime/repository.h"
 
 namespace {
@@ -11,7 +11,7 @@ constexpr CellType cellType() {
     else return CellType::Text;
 }
 
-// Adds the columns of one table. A name with "#" stands for a family, numbered from `from` on.
+// Adds the columns of one table. A name with "#" stands for several columns, numbered from `from` on.
 template <class R>
 class Columns {
 public:
@@ -35,7 +35,8 @@ public:
         return *this;
     }
 
-    // The last `count` columns hold amounts of idle gold, or whole numbers in a real type.
+    // Sets the type of the last `count` columns to amounts of idle gold, or to whole numbers that are stored as
+    // `double`.
     Columns& hold(CellType type, size_t count = 1) {
         for (size_t i = 0; i < count; ++i) table.columns[table.columns.size() - 1 - i].type = type;
         return *this;

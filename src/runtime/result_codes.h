@@ -1,9 +1,9 @@
-// What a server answers: 0 is success, any other number names a failure. In these names "gold" is diamonds and "money"
-// gold coins. Several names may stand for one number.
+// Result codes of the server's answers. 0 means success, any other number is an error. In these names "gold" means
+// diamonds and "money" gold coins. Some numbers have several names.
 #pragma once
 
 enum ResultCode : int {
-    // Raised by the client itself.
+    // Errors that the client itself detects.
     ERROR_PHYSIC_NET_NOT_CONNECT = -778,
     ERROR_PHYSIC_NET_LOST,
     ERROR_NET_INFO_MISS = -2,
@@ -41,13 +41,13 @@ enum ResultCode : int {
     TRANSPORT_LEVEL_LIMIT = 32,
     TRANSPORT_SERVERGROUP_ERROR,
     UNKNOW_ERROR,
-    // Account service.
+    // Errors of the account service.
     LUMEX_SERVER_INVALID = 35,
     LUMEX_ACCOUNT_ERROR,
     LUMEX_ACCOUNT_INFO_ERROR,
     LUMEX_PWD_ERROR,
     LUMEX_PARA_ERROR,
-    // Account service.
+    // More errors of the account service.
     LUMEX_REGISTER_FAIL = 46,
     LUMEX_SYSTEM_BUSY,
     LUMEX_UNKNOW_ERROR,
@@ -67,7 +67,7 @@ enum ResultCode : int {
     LUMEX_ACC_EXIST = 101,
     CREATE_PLYAER_IS_EXIST,
     ERROR_LOGIN_QUEUE,
-    // Gate.
+    // Errors of the gate, which checks logins.
     LOGIN_GATE_UID_NOT_MATCH = 200,
     LOGIN_ACCOUNT_NOT_EXIST,
     LOGIN_PLAYER_NOT_EXIST,
@@ -76,14 +76,14 @@ enum ResultCode : int {
     GATE_RECONNECT_PLAYER_INFO_MISS,
     GATE_RECONNECT_ACC_INFO_MISS,
     GATE_RECONNECT_KICK_BY_WECHAT,
-    // World.
+    // Errors of the game world.
     PLAYER_NOT_EXIST = 301,
     ACCOUNT_NOT_EXIST,
     NO_TARGET,
     NO_CACHE,
     PLAYER_LOST,
     PLAYER_EXIST,
-    // Operations.
+    // Errors that any operation can have.
     ERROR_INDEX = 400,
     ERROR_NOTENOUGH_GOLD,
     ERROR_NOTENOUGH_MONEY,

@@ -13,7 +13,7 @@ struct Lists {
     std::map<std::string, std::vector<int64_t>, std::less<>> prices;
 };
 
-// In the order of RewardKind.
+// The word for each RewardKind, in the same order.
 constexpr std::array<const char*, 17> WORDS{
     "",          "money",     "gold",         "cup",   "coin",  "exp",       "stamina", "unionPoint", "pvpCoin",
     "honorCoin", "marchCoin", "instanceCoin", "goods", "equip", "equipment", "card",    "item"};
@@ -38,7 +38,7 @@ bool eachWord(std::string_view text, F use) {
     return true;
 }
 
-// "60 80*3" is 60 80 80 80.
+// Reads numbers from text. A star repeats a number: "60 80*3" gives 60 80 80 80.
 bool readNumbers(std::string_view text, std::vector<int64_t>& numbers) {
     return eachWord(text, [&](std::string_view word) {
         size_t star = std::min(word.find('*'), word.size());
@@ -50,7 +50,8 @@ bool readNumbers(std::string_view text, std::vector<int64_t>& numbers) {
     });
 }
 
-// A line without a tab begins a reward list; "NAME = numbers" is a price list; all others are tiers of the list above.
+// Reads a file of lists. A line without a tab begins a reward list, "NAME = numbers" is a price list, and any other
+// line is a tier of the reward list above it.
 void readFileInto(Lists& lists, const std::string& place, const std::string& content) {
     std::vector<RewardTier>* list = nullptr;
     std::istringstream lines(content);

@@ -1,10 +1,12 @@
-// Reward and price lists that client and server share. `assets/data/rewards/*.txt` holds them by name, for people to
-// tune; a header of each feature names those it reads: `inline const RewardTable FestRewardTab{"FestRewardTab"};`.
+// Lists of rewards and prices that client and server share. The files `assets/data/rewards/*.txt` hold them by name, so
+// that they can be tuned without compiling. A header of each feature names the lists that it reads: `inline const
+// RewardTable FestRewardTab{"FestRewardTab"};`.
 #pragma once
 
 #include "host/value.h"
 
-// What is given. Tables, answers and saves hold the words that reward_table.cpp lists in the same order.
+// The kinds of rewards. Tables, answers and saves contain a word for each, which reward_table.cpp lists in the same
+// order.
 enum class RewardKind {
     NOTHING,
     MONEY,  // gold coins
@@ -15,28 +17,28 @@ enum class RewardKind {
     STAMINA,
     UNION_POINT,
     PVP_COIN,
-    HONOR_COIN,  // the arena's coins under the name of its shop
+    HONOR_COIN,  // the arena's coins, as the arena's shop names them
     MARCH_COIN,
     INSTANCE_COIN,
-    // Things, which have ids:
+    // Rewards with an id follow.
     GOODS,
     EQUIP,
-    EQUIPMENT,  // another word for these pieces
+    EQUIPMENT,  // another word for EQUIP
     CARD,
-    ITEM,  // of the match-3 mode
+    ITEM,  // a piece in the match-3 mode
 };
 using enum RewardKind;
 
 constexpr bool isThing(RewardKind kind) { return kind >= GOODS; }
 
 const char* wordOf(RewardKind kind);
-// Reports a word that names no kind, and gives NOTHING.
+// Returns the kind of a word. An unknown word is reported and gives NOTHING.
 RewardKind kindOfWord(std::string_view word);
-// An id's range alone tells what it is; NOTHING for one outside all ranges.
+// Returns the kind of an id, which follows from its range; NOTHING if it is in no range.
 RewardKind kindOfId(int64_t id);
-void to_json(Value& value, RewardKind kind);  // travels as its word
+void to_json(Value& value, RewardKind kind);  // a kind is sent as its word
 
-// {MONEY, 500} is 500 gold coins, {520002, 3} three things of that id.
+// A reward: {MONEY, 500} is 500 gold coins, {520002, 3} is three items with that id.
 struct Reward {
     RewardKind kind = NOTHING;
     int64_t id = 0, count = 0;
@@ -44,22 +46,24 @@ struct Reward {
     Reward() = default;
     Reward(RewardKind currency, int64_t count = 0) : kind(currency), count(count) {}
     Reward(int64_t id, int64_t count) : kind(kindOfId(id)), id(id), count(count) {}
-    Reward(RewardKind kind, int64_t id, int64_t count) : kind(kind), id(id), count(count) {}  // from a list
+    // Used for rewards that come from a list.
+    Reward(RewardKind kind, int64_t id, int64_t count) : kind(kind), id(id), count(count) {}
     bool operator==(const Reward&) const = default;
 };
 
-// Lists in answers name a thing by its id, a currency by its word.
+// A reward in the form that the server's answers use: an item by its id, a currency by its word.
 inline Value idOrWord(const Reward& reward) { return reward.id ? Value(reward.id) : Value(reward.kind); }
 Reward readReward(const Value& idOrWord, int64_t count);
-// What an answer's `rewardTab` lists of a kind.
+// Returns the rewards of one kind from an answer's `rewardTab`.
 const Value& given(const Value& answer, RewardKind kind);
 
-// "money*500 520002*3 50400008": currencies by their words, things by their ids, one piece where no count stands. None
-// if it can't be read.
+// Reads rewards from text such as "money*500 520002*3 50400008": currencies have words, items have ids, and the count
+// is 1 if none is given. Returns nothing if the text isn't valid.
 std::optional<std::vector<Reward>> readRewards(std::string_view text);
 
 struct RewardTier {
-    std::vector<int64_t> need;  // what has to be reached, as the list's comment says; empty for "everybody else"
+    // The goals of this tier, as the list's comment describes them; empty for a tier that applies to everybody else.
+    std::vector<int64_t> need;
     std::vector<Reward> rewards;
     std::string text;
 
@@ -74,25 +78,26 @@ public:
     auto begin() const { return tiers().begin(); }
     auto end() const { return tiers().end(); }
     int64_t size() const { return int64_t(tiers().size()); }
-    // Tier n, counted from 1; an empty one where there is none.
+    // Returns tier n, counted from 1; an empty tier if there is no such tier.
     const RewardTier& operator[](int64_t n) const;
-    // The tier of a rank in a list of bands that name their last rank; past them the one without a need, if any.
+    // Returns the tier for a rank. Each tier names the last rank that it applies to; a tier without a goal applies to
+    // all ranks behind those.
     const RewardTier& forRank(int64_t rank) const;
 
     const char* const name;
 };
 
-// Prices that rise with each purchase.
+// A list of prices that rise with each purchase.
 class PriceList {
 public:
     constexpr explicit PriceList(const char* name) : name(name) {}
 
-    // The price of purchase n, counted from 1. Past the end the last one serves.
+    // Returns the price of purchase n, counted from 1. After the end of the list, the last price applies.
     int64_t operator[](int64_t n) const;
     const std::vector<int64_t>& prices() const;
 
     const char* const name;
 };
 
-// Loads all lists at once and gives their names, for tests.
+// Loads all lists and returns their names, for tests.
 std::vector<std::string> rewardTableNames();

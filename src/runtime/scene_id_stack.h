@@ -1,4 +1,4 @@
-// The names of the scenes through which the player has come, the latest on top.
+// The names of the scenes that led to the current one. The latest is on top.
 #pragma once
 
 #include "host/log.h"

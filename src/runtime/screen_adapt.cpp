@@ -11,10 +11,11 @@ bool iphoneX = false;
 
 namespace {
 constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
-constexpr int OVER_ALL = INT_MAX;                   // whatever leaves the game at its sides goes behind them
+// Drawn over everything, so that nothing can be seen that leaves the game at its sides.
+constexpr int OVER_ALL = INT_MAX;
 
-// Strips that cover what the scene leaves free at its sides: a landscape that the game stands in. Its pictures begin at
-// the scene's edge, and a wider window shows more of them.
+// Adds a strip at each side of a scene that is narrower than the window. The strips show a landscape that begins at the
+// scene's edge; a wider window shows more of it.
 void addFillers(Node& scene, Rect game, double width) {
     const double free = (width - game.w) / 2;
     for (bool left : {true, false}) {
@@ -32,7 +33,7 @@ void addFillers(Node& scene, Rect game, double width) {
 void computeScreenAdapt() {
     Vec2 view = director().viewScale();
     Size frame = director().frameSize;
-    // Frames are whole pixels: a window of the design's proportions may be one off.
+    // The frame's size is in whole pixels, so a window with the design's proportions may differ by one pixel.
     bool alike = std::abs(frame.w - frame.h * ScreenAdapt::TW / ScreenAdapt::TH) <= 1;
     iphone5 = !alike && view.x < view.y;
     iphoneX = frameIsNotched();
@@ -47,7 +48,7 @@ void sceneNewReplaceAdpat(Node& scene) {
     if (root->size == SIDEWAYS) {
         layOnSide(scene, *root);
         if (ScreenAdaptTable.SNB) return;
-        // A wide window isn't turned with the scene, and so is as long as a tall phone on its side.
+        // A wide window doesn't turn with the scene, so its length is the same as that of a tall phone on its side.
         const Size frame = director().frameSize;
         const double length = std::max(frame.w, frame.h), breadth = std::min(frame.w, frame.h);
         const double along = length / SIDEWAYS.w, across = breadth / SIDEWAYS.h;
@@ -59,7 +60,7 @@ void sceneNewReplaceAdpat(Node& scene) {
         return;
     }
     if (ScreenAdaptTable.SNB) return;
-    scene.size = Director::DESIGN;  // scaled around its middle
+    scene.size = Director::DESIGN;  // the size is needed to scale the scene around its middle
     scene.anchor = {.5, .5};
     scene.position = {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2};
     if (ScreenAdaptTable.SVB) {

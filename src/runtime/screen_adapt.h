@@ -1,6 +1,6 @@
-// Fits screens, which are designed for 320 × 480, to taller and wider devices. The engine stretches the design to the
-// device's frame; this takes the stretch back on the longer axis and moves the bars at the top and bottom to the real
-// edges.
+// Fits screens to devices that are taller or wider than their design of 320 × 480. The engine stretches the design to
+// the device's frame. The functions here undo the stretch on the longer axis, and move the bars at the top and bottom
+// to the device's edges.
 #pragma once
 
 #include "engine/node.h"
@@ -8,20 +8,20 @@
 struct ScreenAdapt {
     static constexpr double TW = 320, TH = 480;
     bool SNB = true;   // the device has the design's proportions
-    bool SVB = false;  // it is taller
-    double SAS = 1;    // scale that undoes the stretch
+    bool SVB = false;  // the device is taller than the design
+    double SAS = 1;    // the scale that undoes the stretch
 };
 extern ScreenAdapt ScreenAdaptTable;
-extern bool iphone5;  // a taller device
-extern bool iphoneX;  // one with rounded corners and a notch
+extern bool iphone5;  // the device is taller than the design
+extern bool iphoneX;  // the device has rounded corners and a notch
 
-// Reads the device's frame. Scenes that are built later use it: a window may have changed its size.
+// Measures the device's frame. Called before each scene is built, because the size of a window may have changed.
 void computeScreenAdapt();
 
-// Fits a scene that was just built; its first child holds the bars as members `UpLayer` and `DownLayer`, if it has any.
-// Wider devices get a strip at each side.
+// Fits a new scene to the device. Its first child may have bars as members `UpLayer` and `DownLayer`. Wider devices get
+// a strip at each side.
 void sceneNewReplaceAdpat(Node& scene);
-// Moves a screen's bars, if it has any, to the edges of a taller device.
+// Moves a screen's bars to the edges of a taller device.
 void AdaptGameLayer(Node& layer, double factor = 1);
-// The node's box in the points of a node above it.
+// Returns the box around a node in the coordinates of `ancestor`, a node above it.
 Rect getScreenBox(const Node& node, const Node& ancestor);

@@ -1,10 +1,10 @@
-// Moments as the server's switches name them: {"year", "month", "day", "hour", "min", "sec"} in UTC+8.
+// Reads dates in the server's settings: {"year", "month", "day", "hour", "min", "sec"} in UTC+8.
 #pragma once
 
 #include "host/value.h"
 #include "runtime/game_clock.h"
 
-// None for a switch that isn't set. Without an hour it means noon.
+// Returns the time of a date; nothing if the date isn't set. Without an hour it means noon.
 inline std::optional<int64_t> timeOfDate(const Value& date) {
     if (!date.is_object()) return {};
     return timeOf({.year = integer(field(date, "year")),

@@ -1,10 +1,10 @@
-// The ids by which servers know this device. One outside gets its own: whoever learns it can't play as this player
-// elsewhere.
+// The device's ids as servers see them. Each server of another player gets an id of its own, so that nobody can use it
+// to play as this player elsewhere.
 #pragma once
 
-// From now on the device is known to that server, by its key or else its address. "" is the own world, which knows the
-// device's own id.
+// Chooses the server that later ids are made for, by its key or else by its address. "" means the player's own world,
+// which gets the device's own id.
 void showIdTo(const std::string& server);
 const std::string& idIsShownTo();
-// One of the device's ids as that server knows it.
+// Returns one of the device's ids as the chosen server knows it.
 std::string shownId(const std::string& device);

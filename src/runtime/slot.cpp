@@ -8,7 +8,8 @@ void SlotFillings::put(Node* owner, std::shared_ptr<void> function) {
         if (auto live = known.lock(); live && live->owner == owner) filling = live;
     if (!filling) {
         filling = std::make_shared<Filling>(Filling{owner});
-        // The hook keeps the filling for as long as its owner lives. One who comes back fills anew.
+        // The node's hook owns the filling, so both live equally long. When the node returns to the screen, its filling
+        // becomes the latest again.
         if (owner) owner->onEnter.insert(owner->onEnter.begin(), [this, filling] { putLast(filling); });
         else ownerless = filling;
     }
@@ -31,7 +32,8 @@ std::shared_ptr<void> SlotFillings::take() {
     auto filling = current();
     if (!filling) return nullptr;
     if (!filling->owner) return std::exchange(ownerless, nullptr)->function;
-    // The function may close its own screen, or fill the slot again.
+    // Keeps the owner and the function alive during the call, because the function may close its own screen or fill the
+    // slot again.
     auto kept = std::make_shared<std::pair<NodePtr, std::shared_ptr<void>>>(filling->owner->shared_from_this(),
                                                                             filling->function);
     return {kept, kept->second.get()};

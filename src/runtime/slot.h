@@ -1,18 +1,19 @@
-// A named place in which whoever waits for an answer or for news leaves a function.
+// A slot holds the function that is called when a certain answer or piece of news arrives.
 //
 //   inline Slot<int64_t, Value> handleRefine;    // beside the request
 //   handleRefine(error, extra);                  // where the answer arrives; nothing happens while it is empty
 //   fill(handleRefine, &DestinyView::drawn);     // in a view: for as long as that is on the screen
 //   goStoreCallback.fillOnce([] { … });          // what has no screen, or outlives it
 //
-// The last to fill wins, and when it leaves, the one before holds again. A new login empties all slots.
+// If several nodes have filled a slot, the latest one is called. When it leaves the screen, the one before is called
+// again. A new login empties all slots.
 #pragma once
 
 #include "runtime/declared.h"
 
 class Node;
 
-// Calls a function with as many of the first arguments as it takes: all, some or none.
+// Calls a function with as many of the arguments as it takes: all, the first few, or none.
 template <class Call, class... Given>
 void callWithFirst(Call& call, Given&... given) {
     if constexpr (std::is_invocable_v<Call&, Given&...>) {
@@ -28,22 +29,22 @@ void callWithFirst(Call& call, Given&... given) {
     }
 }
 
-// Who has filled a slot, whatever its arguments are.
+// The functions that fill a slot, independent of the types of its arguments.
 class SlotFillings : DeclaredBase {
 public:
     SlotFillings() = default;
     SlotFillings(const SlotFillings&) = delete;
 
     explicit operator bool() const { return current() != nullptr; }
-    void clear();  // takes back what `fillOnce` has left
+    void clear();  // removes the function that `fillOnce` has left
 
 protected:
     struct Filling {
-        Node* owner;  // none for one that serves once
+        Node* owner;  // null for a function that is called only once
         std::shared_ptr<void> function;
     };
     void put(Node* owner, std::shared_ptr<void> function);
-    // The function whose turn it is, if any. Its owner lives for as long as the caller keeps it.
+    // Returns the function to call, if there is one. Its owner stays alive as long as the caller keeps the result.
     std::shared_ptr<void> take();
 
 private:
@@ -51,21 +52,21 @@ private:
     std::shared_ptr<Filling> current() const;
     void putLast(const std::shared_ptr<Filling>& filling);
 
-    std::vector<std::weak_ptr<Filling>> fillings;  // the latest last; each is kept by its owner
+    std::vector<std::weak_ptr<Filling>> fillings;  // the latest is last; each is owned by its node
     std::shared_ptr<Filling> ownerless;
 };
 
-// Arguments are named as plain types, `Slot<int64_t, Value>`, and passed by reference. A function that fills the slot
-// may take only the first few.
+// A slot whose function takes `Arguments`. They are written as plain types, `Slot<int64_t, Value>`, and passed by
+// reference. The function may take only the first few.
 template <class... Arguments>
 class Slot : public SlotFillings {
 public:
-    // Holds whenever the node is on the screen, and replaces what that node has filled in before.
+    // Fills the slot whenever `owner` is on the screen. Replaces what the same owner has filled in before.
     template <class Call>
     void fill(Node& owner, Call call) {
         put(&owner, wrap(std::move(call)));
     }
-    // Holds until it has been called, or `clear`ed.
+    // Fills the slot until the function has been called once, or until `clear`.
     template <class Call>
     void fillOnce(Call call) {
         put(nullptr, wrap(std::move(call)));

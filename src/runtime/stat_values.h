@@ -1,7 +1,7 @@
-// The 34 stats that rows of the Stats table, heroes and fighters share.
+// The 34 stats that rows of the Stats table, heroes and fighters have in common.
 #pragma once
 
-// Rates, chances and everything named Pct are ten-thousandths.
+// The values. Rates, chances and names with Pct are in ten-thousandths.
 struct StatValues {
     double HP = 0, HPPct = 0, MaxHP = 0, MaxHPPct = 0, MP = 0, MPPct = 0, MaxMP = 0, MaxMPPct = 0;
     double Attack = 0, AttackPct = 0, Defence = 0, DefencePct = 0;
@@ -17,11 +17,11 @@ struct StatValues {
 struct StatName {
     const char* name;
     double StatValues::*value;
-    double StatValues::*pct = nullptr;  // its partner named with "Pct", if it has one
+    double StatValues::*pct = nullptr;  // the stat of the same name with "Pct", if there is one
 };
 
 // clang-format off
-// In the order in which every sum walks them.
+// All stats with their names.
 #define STAT(name) {#name, &StatValues::name}
 #define STAT_WITH_PCT(name) {#name, &StatValues::name, &StatValues::name##Pct}
 inline constexpr StatName STATS[] = {

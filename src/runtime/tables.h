@@ -1,12 +1,13 @@
-// The rows of the static tables. A column that a row leaves out reads 0 or "". `Item1ID` to `Item6ID` are one array,
-// whose place 0 holds column 1.
+// The rows of the static tables. A column without a value is 0 or "". Numbered columns such as `Item1ID` to `Item6ID`
+// are one array, whose element 0 is column 1.
 #pragma once
 
 #include "runtime/stat_values.h"
 
 // ---- Heroes and fights ----
 
-// A figure of a fight: a hero at one star, a monster at one strength, a soldier, a base camp.
+// A figure in a fight: a hero with a certain number of stars, a monster of a certain strength, a soldier or a base
+// camp.
 struct CardRow {
     int ID = 0;
     std::string Name, Note, Color, Picture, Model;
@@ -19,7 +20,7 @@ struct CardRow {
     std::string StuntWords, StuntWords1, StuntWords2;
     std::array<int, 25> Level{}, SkillActivation{}, MedalStatsID{};
     std::array<int, 6> FateID{}, ChartValue{};
-    // Cards of the puzzle mode only.
+    // These columns are only used by cards of the match-3 mode.
     std::string CardNote;
     int Mark = 0, AttackAttribute = 0, SkillStatsID = 0, HPStatsID = 0, ActiveSkillId = 0, PassiveSkillId = 0;
     int SellMoneyType = 0, SellMoneyScale = 0;
@@ -147,7 +148,7 @@ struct MedalRow {
     int64_t Number = 0;
 };
 
-// Costs by level; one row serves heroes, ensign, skills, treasures and the puzzle mode.
+// Costs by level. Each row holds those for heroes, the dragon soul, skills, treasures and the match-3 mode.
 struct ExpendRow {
     int Level = 0;
     std::array<std::string, 2> CardExpend;  // idle gold
@@ -173,7 +174,7 @@ struct DropRow {
     int ID = 0, ItemPkgID = 0;
 };
 
-// One line of a package; `Repository.ItemPkg` gives the whole package.
+// One line of a package. `Repository.ItemPkg` returns the whole package.
 struct ItemPkgRow {
     int ID = 0, ItemType = 0, ItemID = 0, MinCount = 0, MaxCount = 0, Sort = 0;
     double ItemRate = 0;

@@ -18,11 +18,12 @@ struct Stack {
     size_t size = 0;
 };
 
-// Stands while another stack runs, and tells AddressSanitizer so: it judges places by the stack that it knows.
+// Exists while another stack runs, and tells AddressSanitizer about the switch. AddressSanitizer judges addresses by
+// the current stack.
 class OtherStack {
 public:
 #ifdef __SANITIZE_ADDRESS__
-    // `from`, if given, learns which stack has run meanwhile.
+    // `from`, if given, receives the stack that was left for this one.
     OtherStack(Stack to, Stack* from = nullptr) : from(from) {
         __sanitizer_start_switch_fiber(&own, to.bottom, to.size);
     }
@@ -39,7 +40,7 @@ private:
 #endif
 };
 
-// Stands from a task's first step to its last.
+// Tells AddressSanitizer when a task's own stack begins and ends to run.
 class TaskStack {
 public:
 #ifdef __SANITIZE_ADDRESS__
@@ -56,7 +57,7 @@ private:
 #endif
 };
 
-// Stacks of ended tasks wait here for the next ones. The pool only grows.
+// Keeps the stacks of finished tasks for new ones. The pool never shrinks.
 class StackPool {
 public:
     context::stack_context allocate() {
@@ -69,15 +70,15 @@ public:
     }
     void deallocate(context::stack_context& stack) {
 #ifdef __SANITIZE_ADDRESS__
-        // The frames that a task ends in never return, so their guards would stay.
+        // The last functions of a task never return, so AddressSanitizer's marks in their memory must be removed here.
         __asan_unpoison_memory_region(static_cast<char*>(stack.sp) - stack.size, stack.size);
 #endif
         idle().emplace_back(static_cast<char*>(stack.sp) - stack.size, stack.size);
     }
 
 private:
-    // Never destroyed, since a task in a global may end after it. Each is kept by its beginning: a stack's own
-    // pointer lies behind its memory, which the leak check then takes for lost.
+    // Never destroyed, because a task in a global variable may end later. A stack is stored by its first byte: the
+    // pointer that the library uses lies behind the stack's memory, and the leak check would report it as lost.
     static std::vector<std::span<char>>& idle() {
         static auto* stacks = new std::vector<std::span<char>>;
         return *stacks;
@@ -89,10 +90,10 @@ int64_t lastId = 1;
 
 struct Task::State {
     std::function<void()> work;
-    context::fiber inside, outside;  // the side that isn't running waits here
+    context::fiber inside, outside;  // the side that isn't running is stored here
     Stack own, owner;
     int64_t id = 0;
-    int64_t value = 0;  // on its way in or out
+    int64_t value = 0;  // the value that is passed to or from the task
     bool failed = false;
 };
 

@@ -1,18 +1,19 @@
-// Long pieces of game logic that suspend themselves and are carried on by their owner, a slice at a time.
+// Tasks: long computations that suspend themselves and are continued by their owner, one slice at a time.
 #pragma once
 
-// What a task gives when its work has ended.
+// The value that a task returns when its work has ended.
 constexpr int64_t THREAD_END = 99999999;
 
 class Task {
 public:
-    ~Task();  // a suspended task ends where it stands; what its functions hold is released
+    ~Task();  // a suspended task is stopped, and the objects in its functions are destroyed
     Task(const Task&) = delete;
 
-    const int64_t id;  // 2 for the first task of a run, then counting up
+    const int64_t id;  // 2 for the first task of a run, 3 for the next, and so on
 
-    // Runs until the work suspends or ends, and gives the value that it suspended with; `value` is what its suspension
-    // returns. None once the work has raised an error, which is logged: the owner then drops the task.
+    // Runs the task until it suspends itself or ends. Returns the value that it passed to `co_suspend`. Inside the
+    // task, `co_suspend` returns `value`. Returns nothing if the work has thrown an error, which is logged; the owner
+    // then drops the task.
     std::optional<int64_t> co_resume(int64_t value = 0);
     std::optional<int64_t> co_start() { return co_resume(); }
 
@@ -25,10 +26,11 @@ private:
     std::unique_ptr<State> state;
 };
 
-// The work doesn't run yet. It takes the stack of a task that has ended, where there is one.
+// Creates a task without running it. It reuses the stack of a finished task if there is one.
 std::unique_ptr<Task> co_create(std::function<void()> work);
 
-// Inside a task: hands the value to the one who resumed it, and returns with what the next resume brings.
+// Suspends the current task. `value` is returned by `co_resume`; the result is the value that the next `co_resume`
+// passes in.
 int64_t co_suspend(int64_t value);
-// The id of the task that is running; none outside.
+// Returns the id of the running task; nothing outside of a task.
 std::optional<int64_t> GetCurSeasion();

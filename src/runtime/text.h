@@ -1,4 +1,4 @@
-// Small operations on texts: numbers, versions, breaking and cutting. All texts are UTF-8.
+// Small functions for texts: characters, versions, line breaks, splitting. All texts are UTF-8.
 #pragma once
 
 #include <charconv>
@@ -9,9 +9,9 @@ class Node;
 
 // ---- Characters
 
-// The bytes of the character that begins at a place; a damaged byte counts as one character.
+// Returns how many bytes the character at a position has. A damaged byte counts as one character.
 size_t characterLength(std::string_view text, size_t at);
-std::vector<std::string> str2tab(const std::string& text);  // its characters
+std::vector<std::string> str2tab(const std::string& text);  // splits a text into its characters
 
 struct CharacterCount {
     int all = 0, singleByte = 0, multiByte = 0;
@@ -19,22 +19,24 @@ struct CharacterCount {
 };
 CharacterCount countStr(const std::string& text);
 
-constexpr double fontWidth = 5. / 9;  // of a Latin character, as a part of the font size; any other is twice as wide
-// Joins characters, with a line break in front of each one that passes `width` points. Without a width: one line.
+// Width of a Latin character in relation to the font size; other characters are twice as wide.
+constexpr double fontWidth = 5. / 9;
+// Joins characters to a text. A line break is put before each character that would exceed `width` points.
 std::string tab2Str(const std::vector<std::string>& characters, double width = INFINITY, double fontSize = 0,
                     double scale = 1);
 
 // ---- The packed client version: major × 100000000 + minor × 1000000 + patch × 1000 + build
 
-std::string getDotNumberString(int64_t version);                 // "1.6.2"
-std::string getTotalDotNumberString(int64_t version);            // "1.6.2.3"
-std::string getNoDotString(int64_t version);                     // "1623"
-std::string getBigVersionString(int64_t version);                // "1"
-std::string getNormalVersionNumber(const std::string& version);  // "123" of "1.2.3": for parts of one digit
+std::string getDotNumberString(int64_t version);       // "1.6.2"
+std::string getTotalDotNumberString(int64_t version);  // "1.6.2.3"
+std::string getNoDotString(int64_t version);           // "1623"
+std::string getBigVersionString(int64_t version);      // "1"
+// "1.2.3" gives "123"; works only for parts of one digit.
+std::string getNormalVersionNumber(const std::string& version);
 
 // ---- Numbers and lines
 
-// None unless the whole text is one number of that type.
+// Converts a text to a number. Returns nothing unless the whole text is one number of that type.
 template <class Number>
 std::optional<Number> numberIn(std::string_view text) {
     Number number{};
@@ -43,23 +45,24 @@ std::optional<Number> numberIn(std::string_view text) {
     return number;
 }
 
-std::string plainNumber(double number);            // without zeros at its end: "1.2", "3"
+std::string plainNumber(double number);            // without trailing zeros: "1.2", "3"
 std::string getCommaNumberString(int64_t number);  // "1,234,567"
-// Breaks a text whenever a line has reached `width`: a Latin character counts one half, any other 1. `count`, if given,
-// gets the number of characters.
+// Breaks a text into lines of `width` characters. A Latin character counts one half. `count`, if given, receives the
+// number of characters.
 std::string getAdaptStringWithLineWidth(const std::string& text, double width, int* count = nullptr);
 int getTextLines(const std::string& text);
-// From the first "+" on; the whole text where there is none.
+// Returns the text from its first "+" on, or the whole text if there is none.
 std::string getNumPart(const std::string& text);
 
 // ---- Splitting and checking
 
-std::vector<std::string> Split(const std::string& text, const std::string& separator);  // with empty pieces
+std::vector<std::string> Split(const std::string& text, const std::string& separator);  // keeps empty pieces
 std::vector<std::string> split(const std::string& text,
-                               const std::string& separators);  // without; any of the characters separates
-// What the host hands over as {"key":"value",…}. Anything else gives no entries.
+                               // Drops empty pieces; each character of `separators` separates.
+                               const std::string& separators);
+// Reads {"key":"value",…}, the form in which the device reports purchases. Any other text gives an empty table.
 std::map<std::string, std::string> GetPayInfoTable(const std::string& text);
-// False for a text with one of \ ' " ) ( = %
+// Returns false if the text contains one of \ ' " ) ( = %
 bool safeCheck(const std::string& text);
 
 // ---- Texts of several colours
@@ -71,12 +74,12 @@ struct TextSegment {
 
 struct TextPlace {
     double fontSize = 12;
-    double lineWidth = 20;    // in widths of a Chinese character
+    double lineWidth = 20;    // in widths of a Chinese character, which equals the font size
     double lineSpacing = 14;  // in points
-    Vec2 start;               // of the first line
+    Vec2 start;               // position of the first line
     Vec2 anchor{0, .5};
-    int firstTag = 100;  // the labels count up from the one behind it
+    int firstTag = 100;  // the labels get the following numbers as their tags
 };
-// Lays the segments out one behind the other as labels of `parent`, in as many lines as they need, and returns their
-// number. Without a parent it only counts.
+// Writes the segments one after another as labels into `parent`, in as many lines as they need. Returns the number of
+// lines. Without a parent it only counts them.
 int CeratAdvancedString(const std::vector<TextSegment>& segments, const TextPlace& place, Node* parent = nullptr);

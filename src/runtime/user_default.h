@@ -1,14 +1,14 @@
-// Small settings and markers of the player. Once he has entered the game each key is stored under his id, so that two
-// accounts on one device keep apart; the two sound switches belong to the device.
+// Small settings of a player. After login each key is stored with the player's id, so that two accounts on one device
+// have separate settings. The two sound switches belong to the device.
 #pragma once
 
 class UserDefault {
 public:
-    // "" or the decimal player id and "_".
+    // The prefix of all keys: "" before login, then the player's id and "_".
     std::string Path;
 
-    void resetPath(int64_t playerId = 0);                // 0 is the device's own space
-    std::string resetKey(const std::string& key) const;  // the key under which it is stored
+    void resetPath(int64_t playerId = 0);                // 0 selects the settings of the device
+    std::string resetKey(const std::string& key) const;  // returns the key with its prefix
 
     bool getBoolForKey(const std::string& key, bool otherwise = false) const;
     int64_t getIntegerForKey(const std::string& key, int64_t otherwise = 0) const;
@@ -19,28 +19,28 @@ public:
     void setIntegerForKey(const std::string& key, int64_t value);
     void setFloatForKey(const std::string& key, double value);
     void setStringForKey(const std::string& key, const std::string& value);
-    // Setters don't write to the disk; call this after what must survive a crash.
+    // Writes the settings to the disk. Setters don't do that, so call this after changes that must survive a crash.
     void flush();
 
-    bool isFirstTime(const std::string& key);  // true once for each key
-    // For what happens once a day: true only the first time that a key sees this day.
+    bool isFirstTime(const std::string& key);  // returns true only once for each key
+    // Returns true only on the first call for this key and day. Used for things that happen once a day.
     bool isFirstOnDay(const std::string& key, int64_t day);
 };
 
 extern UserDefault LuaUserDefault;
 
-// Switches of the player, true while they were never set: music and effects belong to the device, the notice that
-// stamina is full to each player.
+// The player's switches, on by default. Music and effects belong to the device; the notification about full stamina
+// belongs to the player.
 bool GetIsMusicOn();
 bool GetIsEffectOn();
 bool GetIsEnergyOn();
 
-// What the login screen tells of this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 where
-// nothing is known. It belongs to the device, whoever plays.
+// What the login screen shows about this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 if
+// unknown. These values belong to the device, not to a player.
 int64_t serverRecord(const std::string& device, int64_t server, const std::string& what);
 void setServerRecord(const std::string& device, int64_t server, const std::string& what, int64_t value);
 
-// The account and password that the player asked to remember. The stored password is enciphered.
+// The account and password that the player has asked to remember. The password is stored encrypted.
 struct AccountPassword {
     std::string account, password;
 };

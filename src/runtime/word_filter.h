@@ -1,9 +1,9 @@
-// Checks of texts that players type. The word lists stand in assets/words, one entry a line.
+// Checks texts that players type. The word lists are in assets/words, one entry per line.
 #pragma once
 
-// Names and messages with one of the forbidden words are refused.
+// True if the text contains a forbidden word. Such names and messages are refused.
 bool CheckIsBadWords(const std::string& text);
-// Messages that advertise get a warning below them.
+// True if the text looks like advertising. Such messages get a warning below them.
 bool CheckIsBadWords1(const std::string& text);
-// Emoji and whatever else lies outside the characters that the game's lettering has.
+// True if the text contains emoji or other characters that the game's fonts lack.
 bool CheckIsSpecialStr(const std::string& text);
