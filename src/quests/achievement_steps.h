@@ -1,5 +1,5 @@
-// Which step of an achievement chain comes next, and what it asks for. Chains are named by their first row's id; some
-// are a row each whose target grows with every claim.
+// Finds the next step of an achievement chain and its goal. A chain is named by the id of its first row. Some chains
+// have only one row, whose goal grows with each claim.
 #pragma once
 
 #include "quests/task_ids.h"
@@ -7,8 +7,8 @@
 
 struct AchieveStep {
     int64_t target = 0;
-    int64_t row = 0;      // whose rewards are paid; 0 where the chain is complete
-    int64_t repeats = 0;  // past the last row, which then goes on with a growing target
+    int64_t row = 0;      // the row whose rewards are paid; 0 if the chain is complete
+    int64_t repeats = 0;  // how often the last row was repeated; each time its goal grows
 };
 
 inline AchieveStep achieveStep(int64_t chain, int64_t claimed) {

@@ -1,4 +1,4 @@
-// A window over the main screen that shows what holds for a game day and its hours: it redraws itself at each full one.
+// A window over the main screen whose content depends on the time of day. It redraws itself every hour.
 #pragma once
 
 #include "engine/director.h"
@@ -15,7 +15,7 @@ public:
     }
 
 protected:
-    // A second finger would claim twice.
+    // Only one finger is allowed while the window is open, because a second one could claim a reward twice.
     void opened() override { director().multiTouch = false; }
     void closed() override { director().multiTouch = SMGui01_Table->isOpenMultiTouch; }
 

@@ -1,4 +1,4 @@
-// Sets up tasks and signing in at the start.
+// Registers tasks and the sign-in at startup.
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_mgr.h"

@@ -44,7 +44,8 @@ void fillQuest(Node& node, const QuestRow& quest, const Way& way) {
     node.child("go")->tag = node.child("claim")->tag = int(quest.id);
     node.child("claim")->visible = quest.finished;
     node.child("go")->visible = !quest.finished && way.go && way.whyShut.empty();
-    const std::string reason = way.whyShut.substr(0, way.whyShut.find("，主公加油"));  // the cheer has no room here
+    // The words ，主公加油 are cut off because the button has no room for them.
+    const std::string reason = way.whyShut.substr(0, way.whyShut.find("，主公加油"));
     node.child<Label>("shut")->set(quest.finished ? "" : reason);
 }
 

@@ -1,4 +1,4 @@
-// Daily tasks and achievements as rows, for the live and the older task screen.
+// Fills the rows of daily tasks and achievements, for the task screens of the main screen and of the town.
 #pragma once
 
 #include "engine/node.h"
@@ -20,6 +20,7 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements);
 
 constexpr bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
 
-// Its buttons `claim` and `go` get its id as their tag. Where the way is shut, its reason stands in the place of `go`.
+// Fills a row. Its buttons `claim` and `go` get the task's id as their tag. If the way to the task is locked, the
+// reason is shown in place of `go`.
 void fillQuest(Node& node, const QuestRow& quest, const Way& way);
-void claimTask(int id);  // a task, an achievement's step or a chest
+void claimTask(int id);  // claims the reward of a task, an achievement's step or a chest

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A chest of either tab.
+// A chest for points of daily tasks or of achievements.
 struct PointChest {
     int64_t id, points;
     bool claimable, taken;
@@ -51,7 +51,7 @@ public:
         child<Label>("rule")->set(daily ? task->Rule : getAchieveTable().chest.strContent);
         child<Sprite>("chest")->show(pictureOfChest(index, chest.taken));
         showRewardCells(*this, "reward", rewards);
-        child("rewards")->position.x += double(4 - int(rewards.size())) * 27;  // fewer than four stand in the middle
+        child("rewards")->position.x += double(4 - int(rewards.size())) * 27;  // fewer than four rewards are centred
         child<Button>("claim")->enabled = chest.claimable;
         child<Button>("claim")->setText(chest.taken ? "已领取" : "领取");
     }
@@ -71,7 +71,7 @@ public:
         on("SMGui1201_02", claimTask);
         fill(handleGetTaskReward, &QuestView::claimed);
         watch(GetTaskMgr());
-        watch(GetBasicInfo());  // for the gates before their places
+        watch(GetBasicInfo());  // the gates of the places that tasks lead to depend on this unit
     }
 
     void refresh() override {
@@ -105,7 +105,7 @@ private:
         refresh();
     }
 
-    // Each chest stands over the bar at its points.
+    // Shows the bar of points, with each chest above the points that it needs.
     void showPoints(const std::string& name, int64_t points, int64_t most) {
         auto shareOf = [most](int64_t part) { return std::min(double(part) / double(std::max<int64_t>(most, 1)), 1.); };
         child<Label>("pointsName")->set(name);
@@ -129,7 +129,7 @@ private:
         }
     }
 
-    // Two of them stay in this window.
+    // Returns the way to a task. Two kinds of tasks lead to other parts of this window.
     Way wayTo(int64_t task) {
         if (task == AchieveID(10)) return {[this] { showTab(DAILY); }};
         if (isMonthCard(task)) return {[] { gui51Init(); }};
@@ -138,7 +138,7 @@ private:
         return way;
     }
 
-    // After a task the list shows its top, where the next finished one stands.
+    // Shows the reward. After a task was claimed, the list scrolls to its top, where the next finished task is.
     void claimed(const Value& answer) {
         if (findView<PointChestView>()) closeView<PointChestView>();
         else clearRows("quests");

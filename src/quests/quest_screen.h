@@ -1,5 +1,5 @@
-// The daily tasks and achievements, with their chests.
+// The main screen's window of daily tasks and achievements, with their chests.
 #pragma once
 
 void QuestLayer_init();
-void closeQuestLayer();  // and the chest that is open over it
+void closeQuestLayer();  // also closes the chest's window over it

@@ -5,7 +5,8 @@
 #include "runtime/game_clock.h"
 
 SevenSignInfo GetSevenSignInfo() {
-    static const int64_t FIRST_SIGN_IN = timeOf({2016, 10, 28, 12});  // players from before never had it
+    // Players who are older than this don't get the seven-day sign-in.
+    static const int64_t FIRST_SIGN_IN = timeOf({2016, 10, 28, 12});
     const BasicRecord& player = GetBasicInfo().unit;
     SevenSignInfo sign;
     for (size_t day = 0; day < 7; ++day) {

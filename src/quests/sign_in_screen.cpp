@@ -67,7 +67,7 @@ private:
     void showMonth() {
         constexpr int LONGEST_MONTH = 31, TOP_DAY = 30;
         const SignMonth now = month();
-        const int top = std::min<int>(TOP_DAY, now.days);  // February is shorter
+        const int top = std::min<int>(TOP_DAY, now.days);  // the top reward's day, or the last day of a shorter month
         showRewardCell(child<Button>("top"), SignData[top].rewards.at(0));
         child<Label>("topDay")->set("满" + std::to_string(top) + "天可得");
         const int64_t next = now.canSign() ? now.signedDays() + 1 : 0;
@@ -118,7 +118,7 @@ private:
                      }));
     }
 
-    // The stamp comes down on the day before the rewards cover it.
+    // Stamps the day, and shows the rewards after that.
     void rewarded(int64_t error, const Value& answer, const std::string& day) {
         constexpr double STAMPING = .3;
         if (refusedInWords(error, answer)) return;

@@ -1,18 +1,18 @@
-// The monthly sign-in. Days are signed in their order, one free each game day; further ones make up for missed days
-// and cost diamonds. A month begins at 05:00 on its first day.
+// The monthly sign-in. Each game day, the player can sign one day for free; the days are signed in order. Further days
+// make up for missed ones and cost diamonds. A month begins at 05:00 on its first day.
 #pragma once
 
 #include "profile/basic_record.h"
 #include "runtime/game_clock.h"
 
 struct SignMonth {
-    int64_t month, days, today;            // its number and length, and the day that it has reached
-    int64_t SignMask1 = 0, SignMask2 = 0;  // a bit a day: signed, made up
+    int64_t month, days, today;            // number of the month, its number of days, and the current day
+    int64_t SignMask1 = 0, SignMask2 = 0;  // one bit for each day: signed, made up for
     bool isGetToday = false;
 
     int64_t signedDays() const { return std::countr_one(uint64_t(SignMask1)); }
     bool canSign() const { return signedDays() < today; }
-    // Diamonds for the next day.
+    // The price of the next day in diamonds.
     int64_t price() const {
         constexpr std::array<int64_t, 4> MAKE_UP{10, 20, 50, 100};
         return isGetToday ? MAKE_UP[size_t(std::min(std::popcount(uint64_t(SignMask2)), 3))] : 0;

@@ -1,11 +1,13 @@
-// Rewards of signing in and of the growth road's boxes.
+// The rewards of the sign-in windows and of the growth road's boxes.
 #pragma once
 
 #include "runtime/reward_table.h"
 
-inline constexpr RewardTable SignData{"SignData"};  // day of the month; second need: VIP level that gets it twice
-inline constexpr RewardTable SevenSignData{"SevenSignData"};    // day 1 to 7
-inline constexpr RewardTable GuideRewardTab{"GuideRewardTab"};  // box n needs so many claimed guide tasks
+// By day of the month; the second number is the VIP level that gets the reward twice.
+inline constexpr RewardTable SignData{"SignData"};
+inline constexpr RewardTable SevenSignData{"SevenSignData"};  // by day, 1 to 7
+// By box; the number is how many guide tasks must have been claimed.
+inline constexpr RewardTable GuideRewardTab{"GuideRewardTab"};
 
-constexpr int64_t NO_SIGN_DOUBLE = 999;      // in the place of a VIP level
-constexpr int64_t COOL_SIGN_DOUBLE = 90001;  // the timed event is there once today's double is taken
+constexpr int64_t NO_SIGN_DOUBLE = 999;      // used in place of a VIP level if no level gets the reward twice
+constexpr int64_t COOL_SIGN_DOUBLE = 90001;  // a timed event that exists once today's second reward was claimed

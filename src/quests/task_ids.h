@@ -1,11 +1,12 @@
-// Ids of tasks: daily ones 100000 up, achievement chains 200000 up, guide tasks 300000 up, welfare tasks 301001 up.
+// Ids of tasks: daily tasks from 100000, achievement chains from 200000, guide tasks from 300000, welfare tasks from
+// 301001.
 #pragma once
 
 constexpr int DailyChestTaskID = 100000, DailyChestTaskID1 = 100019, DailyChestTaskID2 = 100023;
 constexpr int AchieveChestTaskID = 200000;
 
 constexpr int TaskID(int n) { return 100000 + n; }           // 1 to 18, 20 to 22
-constexpr int AchieveID(int n) { return 200001 + 100 * n; }  // first row of chain 0 to 17
+constexpr int AchieveID(int n) { return 200001 + 100 * n; }  // id of the first row of chain 0 to 17
 constexpr int GuideTaskID(int n) { return 300000 + n; }      // 0 to 15
 constexpr int WelfareID(int n) { return 301000 + n; }        // 1 to 12
 

@@ -26,7 +26,7 @@ DailyTasks getTaskTable() {
         else if (task.Count < 1) list.tasks.push_back({id, task.Have, row->Count});
         else list.points += row->Point;
     }
-    // The month cards' diamonds stand last among the finished ones.
+    // The month cards are sorted behind the other finished tasks.
     std::ranges::sort(list.tasks, {}, [](const DailyTask& task) {
         return std::pair(!task.isCanGetReward() ? 2 : task.TaskID <= TaskID(2) ? 1 : 0, task.TaskID);
     });
@@ -44,7 +44,8 @@ DailyTasks getTaskTable() {
 
 namespace {
 
-// What stands before and behind a target that no row names: those of counters, and of repeats past a last row.
+// The words before and after a goal that no row of the table contains. Counters have such goals, and so do steps that
+// repeat the last row.
 // clang-format off
 const std::map<int64_t, std::pair<const char*, const char*>> GROWING_TARGETS{
     {AchieveChestTaskID, {"成就达到", "点"}},
@@ -57,7 +58,7 @@ const std::map<int64_t, std::pair<const char*, const char*>> GROWING_TARGETS{
 };
 // clang-format on
 
-// Stages may be named by their keys.
+// Removes the key of the campaign from a stage, if it has one.
 int64_t withoutStageKey(int64_t chain, int64_t value) {
     return chain == AchieveID(15) && value > 100000 ? value - 100000 : value;
 }
@@ -79,7 +80,7 @@ int64_t reachedIn(const TaskRecord& chain) {
     return withoutStageKey(chain.TaskID, chain.Have);
 }
 
-// None where the chain is complete.
+// Returns the next step of a chain; nothing if the chain is complete.
 std::optional<Achievement> nextStepOf(const TaskRecord& chain) {
     const AchieveStep step = achieveStep(chain.TaskID, chain.Count);
     if (step.row == 0) return {};

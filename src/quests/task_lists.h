@@ -1,7 +1,7 @@
-// The task records as the screens list them.
+// The task records in the form in which the screens list them.
 //
-// The server sends nothing at 05:00, so a record of an earlier game day is listed as one that has just begun. The
-// records themselves stay as they came: the server tells only the keys that differ from what it sent last.
+// The server sends nothing at 05:00. A record of an earlier game day is therefore listed as if it had just begun. The
+// records themselves aren't changed, because the server only sends the keys that differ from what it sent last.
 #pragma once
 
 #include "quests/task_record.h"
@@ -15,14 +15,14 @@ struct DailyTask {
 };
 
 struct DailyChest {
-    int64_t TaskID = 0, Need = 0;  // points
+    int64_t TaskID = 0, Need = 0;  // points that the chest needs
     bool taken = false, isCanGetReward = false;
 };
 
 struct DailyTasks {
-    std::vector<DailyTask> tasks;  // those not yet claimed, finished ones first
+    std::vector<DailyTask> tasks;  // the tasks that aren't claimed yet, finished ones first
     std::array<DailyChest, 3> chests;
-    int64_t points = 0;  // of those that were claimed today
+    int64_t points = 0;  // the points of the tasks that were claimed today
 
     bool anyReward() const;
 };
@@ -31,11 +31,11 @@ DailyTasks getTaskTable();
 // ---- Achievements
 
 struct Achievement {
-    int64_t TaskID = 0;          // the chain's first row
-    int64_t per1 = 0, per2 = 0;  // what the player has reached, what the step asks for
+    int64_t TaskID = 0;          // id of the chain's first row
+    int64_t per1 = 0, per2 = 0;  // the player's progress, and the step's goal
     std::string strName, strContent;
     int64_t rewardTaskID = 0;       // the row whose icon and rewards the step shows
-    int64_t rewardTaskIDCount = 0;  // repeats past the chain's last row
+    int64_t rewardTaskIDCount = 0;  // how often the chain's last row was repeated
 
     bool isFinished() const { return per2 <= per1; }
     bool isShowPer() const { return per1 != -1 && per2 != -1; }
@@ -43,13 +43,13 @@ struct Achievement {
 
 struct Achievements {
     std::vector<Achievement> chains;  // finished ones first
-    Achievement chest;                // of the achievement points
+    Achievement chest;                // the chest for achievement points
 
     bool anyReward() const;
 };
 Achievements getAchieveTable();
 
-// Whether a task, achievement or chest waits to be claimed.
+// True if a task, an achievement or a chest can be claimed.
 inline bool GetTaskRedPoint() { return getTaskTable().anyReward() || getAchieveTable().anyReward(); }
 
 // ---- The growth road

@@ -20,9 +20,10 @@ private:
 
 inline taskMgr& GetTaskMgr() { return taskMgr::current(); }
 
-// Of claims that have succeeded: daily tasks and achievements, guide tasks.
+// Called after a successful claim: of a daily task or an achievement, and of a guide task.
 inline Slot<Value> handleGetTaskReward, getGuideTaskRewardCallback;
-// The welfare screen words its refusals itself. The second is told of progress, also of a guide task's.
+// The first is called with the result of a welfare claim; the welfare screen shows refusals itself. The second is
+// called when a welfare or guide task has progressed.
 inline Slot<int64_t, Value> handleGetWelfareReward, handleUpdateWelfare;
 
 void loadTaskMgr();

@@ -1,4 +1,4 @@
-// A task, achievement chain, chest, welfare or guide task.
+// The record of a daily task, achievement chain, chest, welfare task or guide task.
 #pragma once
 
 #include "net/record.h"

@@ -1,11 +1,11 @@
-// What a row of the tables of tasks, achievements or guide tasks pays.
+// Reads the rewards of a task, achievement or guide task from its row in the tables.
 #pragma once
 
 #include "runtime/reward_table.h"
 
 template <class Row>
 std::vector<Reward> taskRewards(const Row& row) {
-    // By the number that the row names.
+    // The kinds of rewards, by the number in the row's RewardType.
     constexpr std::array KINDS{NOTHING,    EXP,      MONEY, GOLD,       UNION_POINT, GOODS,
                                MARCH_COIN, PVP_COIN, CUP,   HONOR_COIN, COIN,        EQUIP};
     std::vector<Reward> rewards;

@@ -15,7 +15,8 @@ namespace {
 
 using Step = std::function<void()>;
 
-// The hub's entries go by what their tab has just asked the server.
+// Calls `entry` once the challenge hub has received the answer to its tab's request, because the entries of the tab
+// need that data.
 void onceHubKnows(Step entry) {
     const NodePtr hub = openedTab(TAB_CHALLENGES);
     if (!hub) return;
@@ -36,7 +37,7 @@ Step toChallenge(Step tab, Step entry = {}) {
     });
 }
 
-// `index` counts those who march from 0; with fewer of them the last one serves.
+// Opens a hero's details. `index` counts the marching heroes from 0; if there are fewer, the last one is shown.
 Step toHero(int index, bool skills = false) {
     return toTab(TAB_HEROES, [=] {
         showHeroTab(HEROES_MARCHING);

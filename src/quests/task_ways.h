@@ -1,6 +1,6 @@
-// Where a daily task or an achievement is done.
+// Where the player does a daily task or an achievement, as seen from the main screen.
 #pragma once
 
 #include "quests/guide/gates.h"
 
-Way wayToTask(int64_t task);  // from the main screen
+Way wayToTask(int64_t task);

@@ -20,7 +20,8 @@ int64_t firstWelfareWeek() {
     return timeOfDate(date).value_or(timeOf({2016, 10, 17, 5}));
 }
 
-// A tier's text is its name and, behind a comma, what it asks for.
+// Returns the goal of a welfare task as text, with its number highlighted. The tier's text consists of a name, a comma
+// and the goal.
 std::vector<TextSegment> welfareWords(const RewardTier& tier, int64_t target) {
     const std::string asked = Split(tier.text, "，").back(), number = std::to_string(target);
     const size_t at = std::min(asked.find(number), asked.size());
@@ -30,9 +31,9 @@ std::vector<TextSegment> welfareWords(const RewardTier& tier, int64_t target) {
             {asked.substr(std::min(at + number.size(), asked.size())), plain}};
 }
 
-// The record as it counts today; its `Need` is 0 where it has no target.
+// Returns a task's record as it counts today. `Need` is 0 if the task has no goal today.
 TaskRecord asOfToday(TaskRecord task, const RewardTier& tier) {
-    if (task.TaskID == WelfareID(2)) {  // a role level for each week; `Count` is the week of the last claim
+    if (task.TaskID == WelfareID(2)) {  // its goal is a role level for each week; `Count` is the week of the last claim
         const int64_t week = GetSelfWelfareCount();
         const bool asked = week >= std::max<int64_t>(task.Count, 1) && week <= int64_t(tier.need.size());
         return {task.TaskID, GetBasicInfo().unit.RoleLV, asked ? tier.need[size_t(week - 1)] : 0, task.Count == week};

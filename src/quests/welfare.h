@@ -1,23 +1,23 @@
-// The weekly welfare: tasks that run from Monday 05:00 to Wednesday 05:00.
+// The weekly welfare (福利): tasks that are open from Monday 05:00 to Wednesday 05:00.
 #pragma once
 
 #include "runtime/text.h"
 
-// Whether the game day is one of these weekdays, 1 Monday to 7 Sunday.
+// True if the current game day is one of these weekdays; 1 is Monday, 7 Sunday.
 bool GetTodayIsOpen(const std::vector<int>& weekdays);
 
 bool GetGui71IsShow_Welfare();
-// The number of this week, counting that which holds `from` as 1; without it, the server's first.
+// Returns the number of the current week. The week of `from` is 1; without `from`, the server's first week is.
 int64_t GetWelfareActivityCount(int64_t from = 0);
-int64_t GetSelfWelfareCount();  // from the player's own first one; 0 where he has none
+int64_t GetSelfWelfareCount();  // the same, counted from the player's first week; 0 if the player has none
 
 struct WelfareTask {
-    int64_t TaskID, per1, per2;       // progress and target
-    std::vector<TextSegment> strTab;  // what it asks for, with the target set off
+    int64_t TaskID, per1, per2;       // progress and goal
+    std::vector<TextSegment> strTab;  // the goal as text, with its number highlighted
     bool isHaveGet;
 
     bool isFinished() const { return per2 <= per1; }
     bool isClaimable() const { return isFinished() && !isHaveGet; }
 };
-// Those that can be claimed first, claimed ones last; empty outside the welfare's days.
+// Returns the welfare tasks: those that can be claimed first, claimed ones last. Empty on days without welfare.
 std::vector<WelfareTask> getWelfareTable();

@@ -15,7 +15,7 @@ static int64_t hourNow() { return calendarOf(gameTime()).hour; }
 
 static std::string afterStage(int64_t stage) { return "需通关第" + std::to_string(stage) + "关后方可进入，主公加油！"; }
 
-// For whom no stage holds back any more.
+// The reason for players who have passed the required stage but haven't finished the current guide task.
 static std::string growthRoadFirst() {
     const auto task = getCurrentGuideTaskTable();
     return "请先完成成长之路任务并领奖" + (task ? "：" + task->taskData->Name : "");

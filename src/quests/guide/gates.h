@@ -1,19 +1,20 @@
-// Gates: why a feature of the main screen is still shut, in words for the player. They are empty once it is open.
+// Gates: each function returns the reason, in Chinese, why a feature of the main screen is locked. The text is empty
+// once the feature is open.
 //
-// Whatever leads to a feature asks its gate: the feature itself with `refused(whyMineIsShut())`, and a lock, a red
-// point or a 前往 before it shows.
+// Everything that leads to a feature asks its gate. The feature itself calls `refused(whyMineIsShut())`; locks, red
+// points and 前往 buttons ask before they are shown.
 #pragma once
 
-// How a task, goods or an advice lead to a feature.
+// How a task, an item or a piece of advice leads to a feature.
 struct Way {
-    std::function<void()> go;  // none where there is nothing to go to
-    std::string whyShut;       // the reason of the gate before it
+    std::function<void()> go;  // opens the feature; empty if there is nothing to open
+    std::string whyShut;       // the reason why the feature is locked, empty if it is open
 };
 
-// True, with the reason as a toast, where there is one.
+// Returns true if the text isn't empty, and shows it as a toast.
 bool refused(const std::string& whyShut);
 
-inline std::string neverShut() { return ""; }  // for tables
+inline std::string neverShut() { return ""; }  // the gate of features that are always open; used in tables
 
 std::string whyHeroesAreShut();
 std::string whyHeroShopIsShut();
@@ -35,5 +36,5 @@ std::string whyArenaIsShut();
 std::string whyTrialsAreShut(int family);  // 1 to 3
 std::string whyTowerIsShut();
 std::string whyWorldBossIsShut();
-std::string whyBossFightIsShut();  // he can be visited for longer than he fights
+std::string whyBossFightIsShut();  // the boss's screen is open for longer than the fight against him
 std::string whyDailyRankingIsShut();

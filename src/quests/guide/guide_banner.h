@@ -1,16 +1,18 @@
-// The banner of the main screen that names the current guide task, and the buttons around it that the finger points at.
+// The banner of the main screen that shows the current guide task, and the positions of the buttons that the guide's
+// finger points at.
 #pragma once
 
 #include "engine/node.h"
 
-// It follows the records by itself, and is gone once every task and box has been claimed.
+// Creates the banner. It updates itself, and disappears once every task and box has been claimed.
 NodePtr makeGuideBanner();
 bool guideHasBanner();
-// Draws the eye to it when the run has just passed the stage that a task waits for; once a task on a device.
+// Highlights the banner when the player has just passed the stage that a task waits for. This happens once for each
+// task on each device.
 void refreshGuideAnimationTip();
 
-// ---- In the scene; {0, 0} while another one runs.
-Vec2 getRookieGuideMenuPoint();  // the banner
-Vec2 getMarchBreakPoint();       // the way to the next guard boss
+// ---- Positions in the scene of the main screen; {0, 0} while another scene runs
+Vec2 getRookieGuideMenuPoint();  // the banner itself
+Vec2 getMarchBreakPoint();       // the button that leads to the next guard boss
 Vec2 getSoulMenuPoint();
 Vec2 getDownMenuPoint(int tab);

@@ -36,10 +36,10 @@ public:
 
 // ---- The finger
 
-// A ring around the finger that runs out.
+// A ring around the finger that shows how much time is left.
 class Countdown : public Node {
 public:
-    double left = 1;  // part of it
+    double left = 1;  // the part of the time that is left, from 1 to 0
 
     void draw(Painter& painter) override {
         constexpr double RADIUS = 19, WIDTH = 3;
@@ -61,7 +61,7 @@ public:
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
         if (finger.shut.step) {
             explanation = add(make<SpeakerBox>(finger.shut));
-            explanation->visible = false;  // until a frame has looked at the button
+            explanation->visible = false;  // hidden until the first frame has checked whether the button can be pressed
         }
     }
 
@@ -71,7 +71,7 @@ private:
     bool touched(Button& pointed, bool onButton) override {
         if (!onButton) return finger.swallow;
         tap(pointed);
-        return true;  // the button never hears of this touch, so its action runs once
+        return true;  // the button itself doesn't receive this touch, so its action runs only once
     }
 
     void tap(Button& pointed) {
@@ -88,7 +88,7 @@ private:
         if (caption) speakBeside(*caption, aim);
     }
 
-    // The speaker keeps to the other half of the screen.
+    // Puts the speaker's box into the half of the screen that the finger doesn't use.
     static void speakBeside(Node& speaker, Vec2 at) {
         constexpr double HALFWAY = 215, ABOVE = 312, BELOW = 104;
         speaker.child("box")->position.y = at.y < HALFWAY ? ABOVE : BELOW;

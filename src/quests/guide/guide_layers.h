@@ -1,37 +1,39 @@
-// How the guide speaks and points: a line of dialogue, a finger on a button, and the news of what has opened. They
-// stand over the main screen's windows and below whatever the network says; the return key closes none of them.
+// The layers of the guide: a line of dialogue, a finger that points at a button, and the announcement of new features.
+// They are drawn over the main screen's windows and below messages about the network. The return key closes none of
+// them.
 #pragma once
 
 #include "quests/guide/pointing_finger.h"
 
-// The scene of the main screen, also while it waits behind the loading screen; none while another one runs.
+// Returns the scene of the main screen, even while it is hidden behind the loading screen; null while another scene
+// runs.
 NodePtr guideScene();
 
 // ---- The dialogue
 
-// Line `index`, from 1, of what `DialogInfo` has for a step.
+// Names a line of dialogue: line `index`, counted from 1, of the texts that `DialogInfo` has for a step.
 struct GuideLine {
     int64_t step = 0;
     int index = 1;
 };
-// A tap anywhere closes it and calls `onDone`.
+// Shows a line of dialogue. A tap anywhere closes it and calls `onDone`.
 void showDialogLayer(GuideLine line, std::function<void()> onDone);
 void closeDialogLayer();
-bool guideSpeaks();  // such a line waits for its tap
+bool guideSpeaks();  // true while a line of dialogue waits for a tap
 
 // ---- The finger
 
 struct GuideFinger {
-    // The middle of a button in the scene, asked anew all the time.
+    // Returns the middle of the button in the scene's coordinates. Called in every frame.
     std::function<Vec2()> target;
-    std::function<void(Button&)> onTap;  // in place of the button's own action
-    bool swallow = true;                 // nothing but the button can be touched
-    GuideLine caption;                   // is said meanwhile
-    GuideLine shut;                      // is said while the button is there and can't be pressed
-    double patience = 0;                 // after so many seconds it taps by itself; 0 never
-    std::optional<Vec2> from;            // where it glides from
+    std::function<void(Button&)> onTap;  // called instead of the button's own action
+    bool swallow = true;                 // if true, only the button can be touched
+    GuideLine caption;                   // dialogue shown with the finger
+    GuideLine shut;                      // dialogue shown while the button is disabled
+    double patience = 0;                 // seconds after which the finger taps by itself; 0 never
+    std::optional<Vec2> from;            // where the finger's movement begins
 };
-void showFingerLayer(GuideFinger finger);  // one at a time
+void showFingerLayer(GuideFinger finger);  // only one finger is shown at a time
 void closeFingerLayer();
 
 // ---- What has opened
@@ -39,5 +41,5 @@ void closeFingerLayer();
 struct NewFunction {
     std::string name, icon;
 };
-// Goes with a tap or after three seconds.
+// Announces new features. The layer closes after a tap or after three seconds.
 void showNewFuncOpen(const std::vector<NewFunction>& entries, std::function<void()> onDone);

@@ -90,7 +90,7 @@ public:
         list->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMHelp06"); };
     }
 
-    // The player declines the task.
+    // Closing the popup declines the task.
     void close() override {
         stopGuide();
         GuideTipTable->hasReceived = false;
@@ -107,7 +107,7 @@ public:
 
 private:
     static constexpr double CELL = 56;
-    static constexpr size_t BEFORE_CURRENT = 3;  // tasks that show to its left
+    static constexpr size_t BEFORE_CURRENT = 3;  // the number of tasks that are shown to the left of the current one
 
     void opened() override { selectCurrent(); }
     void closed() override { closeView<GuideBoxesView>(); }
@@ -147,7 +147,7 @@ private:
 
         const auto functions = functionsOpenedBy(row);
         child("functions")->visible = !functions.empty();
-        // Rewards alone stand in the middle.
+        // If the task opens no new features, its rewards are centred.
         const Vec2 first = child("reward1")->position, step = child("reward2")->position - first;
         const double middle = first.x + step.x * (double(rewards.size()) - 1) / 2;
         child("rewards")->position.x = functions.empty() ? child("body")->size.w / 2 - middle : 0;

@@ -1,9 +1,10 @@
-// The popup of the growth road, where guide tasks are accepted and claimed, and the window of its reward boxes.
+// The popup of the growth road (成长之路), in which players accept guide tasks and claim their rewards, and the window
+// of its reward boxes.
 #pragma once
 
-void showGuideTip();  // anew, if it is open
+void showGuideTip();  // opens the popup, or redraws it
 bool guideTipIsOpen();
-// Opens what the current task is about, and closes the popup.
+// Opens the screen that the current task is about, and closes the popup.
 void acceptGuideTask();
 
 void loadGuidePopup();

@@ -16,7 +16,7 @@
 #include "social/mail_screen.h"
 
 namespace {
-// What could cover a step.
+// Closes all windows that could cover a step of the guide.
 void closeOtherLayers() {
     closeMailLayer();
     closeQuestLayer();
@@ -31,7 +31,7 @@ void closeOtherLayers() {
     SMGui10_01();
 }
 
-// These wait for a stage or a tap.
+// True for steps that don't start by themselves, but wait for a stage or a tap.
 bool waitsForPlayer(int64_t step) {
     static constexpr int64_t WAITING[] = {STEP_RECRUIT,     STEP_STAR_UP,     STEP_GUARD_BOSS, STEP_SKILL_LEVEL,
                                           STEP_CITY_RETURN, STEP_MEDAL_LEVEL, STEP_ARENA,      STEP_SOUL_LEVEL,
@@ -40,7 +40,7 @@ bool waitsForPlayer(int64_t step) {
     return std::ranges::binary_search(WAITING, step);
 }
 
-Declared<int64_t> offeredStep;  // whose task the finger has led to
+Declared<int64_t> offeredStep;  // the step for which the finger has pointed to the banner since the login
 }  // namespace
 
 void startRookieStep(int64_t step) {
@@ -71,10 +71,10 @@ void checkTeamStrength() {
 void resumeGuide() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     if (step <= 0 || guideIsLeading()) return;
-    // Whoever left after a defeat isn't sent to the same boss again.
+    // A player who left after a defeat isn't sent to the same boss again.
     if (const auto task = getCurrentGuideTaskTable(); step == STEP_GUARD_BOSS && task && stageIsCleared(*task))
         guideTable->teamIsTooWeak = !wouldBeatGuardBoss(1);
-    // The return to the city stops waiting once the run has come to a halt.
+    // The return to the city starts as soon as the player's fights have come to a halt.
     if (cityReturnIsDue() || !waitsForPlayer(step)) startRookieStep(step);
     else offerGuideTask();
 }
@@ -89,7 +89,7 @@ void offerGuideTask() {
     pointToBanner();
 }
 
-// Whoever comes back to the main screen finds the step begun anew.
+// Resets the current step too, so that the step starts again when the player returns to the main screen.
 void stopGuide() {
     guide::stop();
     guideTable->currStep = 0;
@@ -99,7 +99,7 @@ bool guideIsLeading() { return guide::isRunning(); }
 
 void loadGuideRun() {
     rookieStepReached = [](int64_t step) {
-        // These begin with something else: a tap, a stage, a screen that opens.
+        // Steps that are started by something else: a tap, a stage, or a screen that opens.
         static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
             STEP_FIRST_STUNT, STEP_FIRST_TASK,        STEP_FIRST_STAGES,   STEP_HERO_LEVEL,
             STEP_IDLE_OPEN,   STEP_RECRUIT,           STEP_RECRUIT_SECOND, STEP_THIRD_PLACE,
@@ -109,7 +109,8 @@ void loadGuideRun() {
             STEP_SOUL_LEVEL,  STEP_SOUL_ADVANCE,      STEP_SOUL_SKILL,     STEP_TRIAL_DRAW,
             STEP_TRIAL_FIGHT, STEP_CLAIM_TRIAL,       STEP_MINE,           STEP_EQUIP,
             STEP_CLAIM_EQUIP, STEP_STRENGTHEN,        STEP_TOWER_ARMY,     STEP_CLAIM_TOWER};
-        // Who recruits is to see the new hero first, and who claims his reward. Then it goes on by itself.
+        // After a recruitment the player first sees the new hero, and after a claim the reward. The next step then
+        // starts by itself.
         const bool recruits =
             guideIsLeading() && (guideTable->currStep == STEP_RECRUIT || guideTable->currStep == STEP_RECRUIT_SECOND);
         if (recruits || guideTipIsOpen() || std::ranges::binary_search(STARTED_ELSEWHERE, step)) return;

@@ -3,15 +3,16 @@
 
 #include "quests/guide/guide_state.h"
 
-// Runs a step's script, unless that step is running or the current guide task still waits for its stage.
+// Runs the script of a step, unless the step is already running or its task still waits for a stage.
 void startRookieStep(int64_t step);
-// The first guard boss has won: the guide shows what helps, and leads on once the heroes would beat him.
+// Called when the first guard boss has beaten the player. The guide shows how to become stronger, and goes on once the
+// heroes would beat the boss.
 void guardBossHasWon();
-void checkTeamStrength();  // with each stage
-void resumeGuide();        // when the main screen opens
-// Points to the banner, once a login if its task can be accepted and hasn't been, and whenever it can be claimed.
+void checkTeamStrength();  // checks that after each stage
+void resumeGuide();        // continues the guide when the main screen opens
+// Points to the banner: once per login if its task can be accepted, and always if its reward can be claimed.
 void offerGuideTask();
-void stopGuide();       // ends the script, with its dialogue and finger
-bool guideIsLeading();  // a script is under way
+void stopGuide();       // ends the running script and removes its dialogue and finger
+bool guideIsLeading();  // true while a script runs
 
 void loadGuideRun();

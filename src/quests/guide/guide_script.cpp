@@ -4,12 +4,12 @@
 
 namespace guide {
 
-// Keeps a script's time, and blocks the screen while it holds.
+// Runs a script and blocks touches during its pauses.
 class Runner : public Node {
 public:
     std::optional<Vec2> lastTap;
 
-    // A beat may start another step, or leave the screen; the rest is then dropped.
+    // A beat may start another step or leave the screen. The rest of the script is then dropped.
     void play(Script beats, std::function<void()> goOn) {
         if (!onScreen()) return;
         if (beats.empty()) return goOn();
@@ -35,7 +35,8 @@ namespace {
 
 Ref<Runner> running;
 
-// The last to be drawn, which is that of the upper window.
+// Finds the visible button with that handler. If there are several, the one that is drawn last counts, because it
+// belongs to the uppermost window.
 void findByHandler(const Node& node, const std::string& handler, Vec2& middle) {
     if (!node.visible) return;
     if (auto* button = dynamic_cast<const Button*>(&node); button && button->handler == handler)

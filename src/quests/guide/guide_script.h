@@ -1,4 +1,4 @@
-// What the guide's steps are written in: a script is a list of beats, each of which begins when the one before has
+// The building blocks of the guide's steps. A script is a list of beats, and each beat begins when the one before has
 // ended.
 #pragma once
 
@@ -10,37 +10,38 @@
 namespace guide {
 
 class Runner;
-// Calls `goOn` when it has ended. One that never does ends the script.
+// One action of a script. It calls `goOn` when it has ended; if it never does, the script ends there.
 using Beat = std::function<void(Runner& runner, std::function<void()> goOn)>;
 using Script = std::vector<Beat>;
 
-// Begins with the main screen's next frame, in place of the script that runs, and ends with that screen at the latest.
+// Runs a script from the next frame of the main screen on, in place of the running one. The script ends when the player
+// leaves that screen.
 void run(Script script);
-void stop();  // and takes dialogue and finger away
+void stop();  // ends the script and removes its dialogue and finger
 bool isRunning();
 
 Beat act(std::function<void()> action);
-Beat say(int64_t step, int index = 1);  // until a tap
-// Nothing can be touched during these two, so they are for what is sure to come.
+Beat say(int64_t step, int index = 1);  // shows a line of dialogue until the player taps
+// The screen can't be touched during these two beats, so use them only for things that are sure to happen.
 Beat hold(double seconds);
 Beat holdUntil(std::function<bool()> holds);
-Beat awaitSlot(Slot<>& slot);  // until it is called
+Beat awaitSlot(Slot<>& slot);  // waits until the slot is called
 Beat allOf(Script beats);
 Beat onlyIf(std::function<bool()> holds, Beat beat, Beat otherwise = {});
 
-// The finger, until the player taps the button that a screen's anchor names; that button then does what it always does.
+// Shows the finger until the player taps the button that it points at. The button then does what it always does.
 class Tap {
 public:
     explicit Tap(std::function<Vec2()> anchor);
     explicit Tap(std::function<GuideAnchor()> anchor);
-    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // does what the anchor says
-    explicit Tap(const std::string& handler);                              // the visible button with that handler
+    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // taps do what the anchor says
+    explicit Tap(const std::string& handler);  // points at the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }
-    // Is said while the button stands there and can't be pressed.
+    // Sets the dialogue that is shown while the button is disabled.
     Tap& orElse(GuideLine line) { return finger.shut = line, *this; }
     Tap& instead(std::function<void()> other) { return action = std::move(other), *this; }
-    Tap& optional() { return finger.swallow = false, *this; }  // the player may touch other things
+    Tap& optional() { return finger.swallow = false, *this; }  // lets the player touch other things as well
     Tap& within(double seconds) { return finger.patience = seconds, *this; }
 
     void operator()(Runner& runner, std::function<void()> goOn) const;

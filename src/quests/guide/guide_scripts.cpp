@@ -30,15 +30,15 @@ namespace guide {
 namespace {
 
 constexpr double PATIENCE = 10;        // seconds after which some fingers tap by themselves
-constexpr GuideLine NO_GOLD{1004, 4};  // idle gold: the fight brings it within a minute
+constexpr GuideLine NO_GOLD{1004, 4};  // shown if the player lacks idle gold; the fight brings enough within a minute
 
-// ---- What many steps do
+// ---- Beats that many steps use
 
-// With the step that the server has led on to, if it has.
+// Starts the step that the server has moved the player to.
 Beat startNext() {
     return act([] { startRookieStep(GetBasicInfo().unit.RookieStep); });
 }
-// A step that no operation of the server ends.
+// Stores a step on the server. Needed for steps that no other operation ends.
 Beat store(int64_t step) {
     return act([step] { GetBasicInfo().setRookie(step); });
 }
@@ -54,11 +54,11 @@ Beat openPopup() {
         if (!guideTipIsOpen()) showGuideTip();
     });
 }
-// It accepts the task, or claims a finished one.
+// Taps the popup's button, which accepts a task or claims the reward of a finished one.
 Tap tapPopupButton() { return Tap("SMHelp03_02"); }
 Beat offerTask() { return allOf({openPopup(), tapPopupButton().optional()}); }
 Beat insistOnTask() { return allOf({openPopup(), tapPopupButton()}); }
-// A step in the middle of a task. The banner, which may have started it, has also opened the popup.
+// Continues in the middle of a task. The popup may be open, because the player can start a step with the banner.
 Beat resumeTask() { return act(acceptGuideTask); }
 
 // clang-format off
@@ -72,7 +72,7 @@ Beat autoCast(bool on) {
     return act([on] { gWorldData->isAutoCombat = on; });
 }
 
-// The first hero's stunt is ready two seconds into the fight; his own cool-down counts again after it.
+// True two seconds into the fight, when the first hero's stunt is ready. Shortens its cool-down for that.
 bool firstStuntIsReady() {
     constexpr double SECONDS = 2;
     const auto& heroes = gWorldData->skillCards[CardGroupFriend];
@@ -82,7 +82,7 @@ bool firstStuntIsReady() {
     return hero.isSkillCDTimeUp() && hero.isStanding() && hero.state != StateMove && !hero.isGoingNextRound;
 }
 
-// The client goes on without waiting for the server.
+// Moves on to a step without waiting for the server.
 Beat reach(int64_t step) {
     return allOf({act([step] { GetBasicInfo().unit.RookieStep = step; }), store(step)});
 }
@@ -92,7 +92,7 @@ Script firstStunt() {
             Tap("SMGui10001_01").saying(1001, 2), pause(false), reach(STEP_FIRST_TASK)};
 }
 
-// The player may have opened the popup by himself, and it would cover the banner while the fight stands still.
+// Closes the popup first if the player has opened it. It would cover the banner while the fight is paused.
 Script firstTask() {
     return {resumeTask(), pause(true), Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false),
             tapPopupButton(), autoCast(false), reach(STEP_FIRST_STAGES)};
@@ -110,10 +110,12 @@ Tap tapHeroTab(HeroTab tab) {
 Beat showSkills() {
     return act([] { SMGui0303_02(); });
 }
-// The new hero's details open by themselves.
+// Points at a hero to recruit, and then at the button that closes the details of the new hero, which open by
+// themselves.
 Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerClosePoint)}); }
 
-// Level after level, for as long as the purse pays for them. Nothing else is kept from the player.
+// Points at the button for the next level as long as the player can pay for it. The player may touch other things
+// meanwhile.
 Beat raiseHeroes() {
     constexpr double ANSWERED = .3;
     return [](Runner& runner, std::function<void()> goOn) {
@@ -125,7 +127,7 @@ Beat raiseHeroes() {
 }
 Script growStronger() { return {tapMenu(TAB_HEROES).optional(), showMarch(), raiseHeroes()}; }
 
-// The run has fallen back behind the stage that the step needs.
+// Runs if the player's army has fallen back behind the stage that the step needs.
 Script catchUp(int64_t step, int line) {
     return {act([] { guideTable->teamIsTooWeak = true; }), resumeTask(), say(step, line), allOf(growStronger())};
 }
@@ -144,7 +146,7 @@ Script medalLevel() {
 
 // ---- The dragon soul
 
-// Between two stages he can't be called.
+// True if the army is in a stage. Between two stages the dragon soul can't be called.
 bool stageIsUnderWay() {
     auto run = gStageRun.lock();
     return !run || !run->isInRoundAnima;
@@ -179,7 +181,7 @@ Beat remindOfReturn() { return leadToReturn(Tap(getReviveMenuPoint).optional());
 
 Script cityReturn() {
     return {act([] { guideTable->returnWasShown = true; }),
-            // The banner may have started the step, and opened the popup.
+            // The player may have started the step with the banner, which has also opened the popup.
             onlyIf(cityReturnIsDue,
                    allOf({onlyIf([] { return !guideTipIsOpen(); }, Tap(getRookieGuideMenuPoint).instead(showGuideTip)),
                           insistOnTask()}),
@@ -187,8 +189,8 @@ Script cityReturn() {
             leadToReturn(Tap(getReviveMenuPoint).saying(1021))};
 }
 
-// The return has closed the idle tasks, and left just what the first one costs. Who goes to bed with all of them closed
-// would find nothing in the morning.
+// True if the first idle task is closed. The return to the city has closed all idle tasks and left just enough gold to
+// open the first one. If it stayed closed, the player would earn nothing overnight.
 bool firstIdleTaskIsClosed() { return GetHangupdMgr().level(Repository.HangUp.ids().front()) == 0; }
 
 Script claimReturn() {
@@ -222,7 +224,7 @@ Tap tapHubTab(HubTab tab) {
     return Tap([tab] { return getInstanceTopMenuPoint()[size_t(tab - 1)]; });
 }
 
-// The arena explains itself in some pages, which cover its button until they end.
+// The arena shows some pages of help, which cover its button until the player has read them.
 Script arena() {
     return {offerTask(), tapMenu(TAB_CHALLENGES), act(SMGui05_01), Tap(getJJCEnterMenuPoint),
             Tap(getArenaFightMenuPoint).within(PATIENCE)};

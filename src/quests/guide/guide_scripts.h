@@ -3,14 +3,15 @@
 
 #include "quests/guide/guide_script.h"
 
-guide::Script rookieScript(int64_t step);  // empty where there is no such step
+guide::Script rookieScript(int64_t step);  // returns an empty script if there is no such step
 
-// Shows a beginner whom a stage has beaten twice how his heroes grow stronger.
+// Shows a beginner who has lost a stage twice how heroes become stronger.
 void leadToLevels();
-// Keeps nothing else from the player.
+// Point at the banner, or at a button. The player may touch other things meanwhile.
 void pointToBanner();
 void pointTo(const std::string& handler);
 
-// While the return to the city is taught, and only once its step has run since the login, the finger leads back:
-void step1021();   // to the map's button, when the dialog was declined
-void step10211();  // to the map, when the player has left it
+// While the guide teaches the return to the city, these lead the player back. They do nothing unless that step has run
+// since the login.
+void step1021();   // to the map's button, after the player has declined the dialog
+void step10211();  // to the map, after the player has left it

@@ -1,14 +1,14 @@
-// The steps of the guide, as `RookieStep` counts them on client and server. Each is named for what the player does in
-// it; a claim of its reward ends each guide task.
+// The steps of the guide. `RookieStep` counts them on client and server. Each step is named after what the player does
+// in it. Each guide task ends with a step in which its reward is claimed.
 #pragma once
 
 enum GuideStep : int64_t {
-    STEP_FIRST_STUNT = 1000,   // releases his hero's stunt in the paused fight
+    STEP_FIRST_STUNT = 1000,   // releases a hero's stunt in the paused fight
     STEP_FIRST_TASK = 1001,    // accepts the first guide task
-    STEP_FIRST_STAGES = 1002,  // fights on to stage 5
+    STEP_FIRST_STAGES = 1002,  // fights up to stage 5
     STEP_CLAIM_FIRST_STAGES = 1003,
 
-    STEP_HERO_LEVEL = 1004,  // raises a hero's temporary level
+    STEP_HERO_LEVEL = 1004,  // raises the temporary level of a hero
     STEP_CLAIM_HERO_LEVEL = 1005,
 
     STEP_IDLE_OPEN = 1006,       // opens the first idle task
@@ -16,19 +16,19 @@ enum GuideStep : int64_t {
     STEP_IDLE_AUTOMATIC = 1008,  // buys its automatic harvest
     STEP_CLAIM_IDLE = 1009,
 
-    STEP_RECRUIT = 1010,         // recruits a hero, who marches
-    STEP_RECRUIT_SECOND = 1011,  // and one who rests
-    STEP_THIRD_PLACE = 1012,     // takes a third place in the march, for free
-    STEP_DEPLOY = 1013,          // lets the resting hero march
+    STEP_RECRUIT = 1010,         // recruits a hero, who joins the march
+    STEP_RECRUIT_SECOND = 1011,  // recruits a second hero, who rests
+    STEP_THIRD_PLACE = 1012,     // gets a third place in the march, for free
+    STEP_DEPLOY = 1013,          // lets the resting hero join the march
     STEP_CLAIM_RECRUIT = 1014,
 
-    STEP_STAR_UP = 1015,  // gives a hero a star, for free
+    STEP_STAR_UP = 1015,  // raises a hero's stars, for free
     STEP_CLAIM_STAR_UP = 1016,
 
     STEP_GUARD_BOSS = 1017,  // beats the first guard boss
     STEP_CLAIM_GUARD_BOSS = 1018,
 
-    STEP_SKILL_LEVEL = 1019,  // raises a stunt
+    STEP_SKILL_LEVEL = 1019,  // raises the level of a stunt
     STEP_CLAIM_SKILL_LEVEL = 1020,
 
     STEP_CITY_RETURN = 1021,  // returns to the city
@@ -37,23 +37,23 @@ enum GuideStep : int64_t {
     STEP_MEDAL_LEVEL = 1023,  // raises a hero's medal level
     STEP_CLAIM_MEDAL_LEVEL = 1024,
 
-    STEP_ARENA = 1025,  // fights in the arena, at any hour
+    STEP_ARENA = 1025,  // fights in the arena, which is open at any hour for this
     STEP_CLAIM_ARENA = 1026,
 
     STEP_SOUL_LEVEL = 1027,    // raises the dragon soul's level
-    STEP_SOUL_ADVANCE = 1028,  // advances it, which can't fail
-    STEP_SOUL_SKILL = 1029,    // releases its skill in the fight
+    STEP_SOUL_ADVANCE = 1028,  // advances the dragon soul; this can't fail
+    STEP_SOUL_SKILL = 1029,    // releases the dragon soul's skill in a fight
     STEP_CLAIM_SOUL = 1030,
 
     STEP_TRIAL_DRAW = 1031,   // draws a trial's multiplier
-    STEP_TRIAL_FIGHT = 1032,  // fights that trial
+    STEP_TRIAL_FIGHT = 1032,  // fights in that trial
     STEP_CLAIM_TRIAL = 1033,
 
     STEP_MINE = 1034,  // opens the gold mine
     STEP_CLAIM_MINE = 1035,
 
     STEP_EQUIP = 1036,      // puts on a weapon
-    STEP_EQUIP_ALL = 1037,  // equips all at once
+    STEP_EQUIP_ALL = 1037,  // equips all pieces at once
     STEP_CLAIM_EQUIP = 1038,
 
     STEP_STRENGTHEN = 1039,  // strengthens the weapon's slot
@@ -63,8 +63,8 @@ enum GuideStep : int64_t {
     STEP_CLAIM_STRENGTHEN = 1043,
 
     STEP_TOWER_ARMY = 1044,   // fills the tower's army
-    STEP_TOWER_FIGHT = 1045,  // fights its first floor
+    STEP_TOWER_FIGHT = 1045,  // fights on the tower's first floor
     STEP_CLAIM_TOWER = 1046,
 
-    STEP_GUIDE_OVER = 1047,  // from here on every gate that asks for a step is open
+    STEP_GUIDE_OVER = 1047,  // from here on, all gates that ask for a step are open
 };

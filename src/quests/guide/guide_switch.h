@@ -1,9 +1,10 @@
-// Whether a player who has named himself is led through the guide. Client and server both ask.
+// Decides whether new players go through the guide. Client and server use the same switch.
 #pragma once
 
 #include "quests/guide/guide_steps.h"
 
-// Tours and tests begin behind it, with all that it opens and none of its rewards, unless they ask for it.
+// Tours and tests set this, unless they test the guide. Players then start after the guide: all features are open, but
+// no rewards were paid.
 inline bool newPlayersSkipGuide = false;
 
 inline GuideStep stepAfterNaming() { return newPlayersSkipGuide ? STEP_GUIDE_OVER : STEP_FIRST_STUNT; }

@@ -8,7 +8,7 @@
 #include "quests/sign_rewards.h"
 
 bool stageIsCleared(const GuideTask& task) {
-    // The first task asks for no stage: everybody has reached stage 1.
+    // The first task needs no stage, because everybody has reached stage 1.
     return GetBasicInfo().unit.HistoryMaxMap > STAGE_KEY + task.taskData->LastID;
 }
 

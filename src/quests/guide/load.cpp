@@ -1,4 +1,4 @@
-// Sets up the guide at the start.
+// Registers the guide at startup.
 #include "quests/guide/guide_popup.h"
 #include "quests/guide/guide_run.h"
 

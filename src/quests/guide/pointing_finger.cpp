@@ -7,7 +7,7 @@
 
 namespace {
 
-// The last node to be drawn that would keep a touch at that place to itself.
+// Finds the frontmost node that would take a touch at that position for itself.
 void findFrontmost(const NodePtr& node, Vec2 at, const Node& except, NodePtr& found) {
     if (!node->visible || node.get() == &except) return;
     const Vec2 local = node->toLocal(at);
@@ -26,7 +26,7 @@ std::shared_ptr<Button> frontmostButton(const PointingFinger& finger, Vec2 middl
 
 }  // namespace
 
-// Darkens all but a box, and frames that.
+// Darkens the screen except for a box, and draws a frame around the box.
 class PointingFinger::Spotlight : public Node {
 public:
     Rect box;
@@ -55,7 +55,8 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
     onTouch({.began = [this](const Touch& touch) {
         auto pointed = button();
         const bool onButton = pointed && pointed->boundsInScene().contains(touch.at);
-        if (onButton && !director().isMeantFor(*pointed)) return false;  // the button itself takes it, in vain
+        // The touch goes to the button itself, which ignores it.
+        if (onButton && !director().isMeantFor(*pointed)) return false;
         return pointed && touched(*pointed, onButton);
     }});
     onFrame = [this](double seconds) { follow(seconds); };
@@ -71,7 +72,7 @@ bool PointingFinger::isShutAt(Vec2 middle) const {
     return button && !button->enabled;
 }
 
-// Whether the box rests, or has been seen resting: a window that opens grows to its size.
+// True if the button has stopped moving, or has stood still before. A window grows while it opens, so its buttons move.
 bool PointingFinger::stands(Rect box, double seconds) {
     constexpr double LONGEST_OPENING = .6;
     const Rect before = std::exchange(lastBox, box);
@@ -88,13 +89,13 @@ void PointingFinger::follow(double seconds) {
     if (pointed) shownFor += seconds;
     if (!stands(box, seconds)) pointed = nullptr;
     pointer->visible = bool(pointed);
-    touch->everywhere = pointed && spotlight->darkens;  // then nothing else can be touched
+    touch->everywhere = pointed && spotlight->darkens;  // if true, nothing else can be touched
     if (pointed) {
         aim = box.centre();
         const Vec2 from = glidesFrom ? toLocal(*glidesFrom) : aim;
         spotlight->box = {box.x - MARGIN, box.y - MARGIN, box.w + 2 * MARGIN, box.h + 2 * MARGIN};
         hand->position = from + (aim - from) * easePart(Ease::Out, std::min(shownFor / GLIDE_SECONDS, 1.));
-        // The hand reaches in from the side on which there is room.
+        // The hand is drawn on the side of the button that has more room.
         hand->scale = {aim.x > RIGHT_EDGE ? -1. : 1., aim.y < LOWER_EDGE ? -1. : 1.};
     }
     followed(pointed.get(), shownFor);

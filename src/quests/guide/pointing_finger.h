@@ -1,31 +1,32 @@
-// The finger of the guide and of the older lessons, as it is drawn: a hand that glides to a button, and a frame of
-// light around that.
+// The finger of the guide and of the town's lessons: a hand that glides to a button, and a bright frame around the
+// button.
 #pragma once
 
 #include "ui/view.h"
 
 constexpr int Z_GUIDE = 400;
 
-// It stands directly in a scene. It shows, and takes touches, only while its button is enabled and nothing lies over
-// it: so it waits for screens and answers, and never locks the player in.
+// The finger is a child of the scene. It is shown, and takes touches, only while its button is enabled and not covered.
+// So it waits for screens and answers, and never blocks the player.
 class PointingFinger : public View {
 public:
-    virtual std::shared_ptr<Button> button() const = 0;  // none while it doesn't show
+    // The button that the finger points at; null while the finger is hidden.
+    virtual std::shared_ptr<Button> button() const = 0;
     bool hit(Vec2) const override { return true; }
 
 protected:
     PointingFinger(bool darkens, std::optional<Vec2> glidesFrom);
 
-    // The button whose middle is at that place of the scene, if a touch there would press it.
+    // Returns the button whose middle is at that position of the scene, if a touch there would press it.
     std::shared_ptr<Button> buttonAt(Vec2 middle) const;
-    bool isShutAt(Vec2 middle) const;  // there is one, but it can't be pressed
-    // A touch while it shows. True keeps it from everything else.
+    bool isShutAt(Vec2 middle) const;  // true if there is a button, but it can't be pressed
+    // Called for a touch while the finger is shown. Returning true keeps the touch from all other nodes.
     virtual bool touched(Button& pointed, bool onButton) = 0;
-    // Each frame; `pointed` is null while it doesn't show.
+    // Called in each frame. `pointed` is null while the finger is hidden.
     virtual void followed(Button* pointed, double shownFor) = 0;
 
-    const NodePtr pointer = child("pointer");  // all that shows
-    Vec2 aim;                                  // the button's middle, in the finger's own points
+    const NodePtr pointer = child("pointer");  // holds everything that is drawn
+    Vec2 aim;                                  // middle of the button in the finger's own coordinates
 
 private:
     class Spotlight;
@@ -35,11 +36,11 @@ private:
     const NodePtr hand = child("tip");
     const std::shared_ptr<Spotlight> spotlight;
     const std::optional<Vec2> glidesFrom;
-    double shownFor = 0;  // with the time in which its window opens
-    Rect lastBox;         // of the button, in the frame before
-    double waited = 0;    // since it last came
+    double shownFor = 0;  // seconds since the button appeared, including the time in which its window opens
+    Rect lastBox;         // box of the button in the frame before
+    double waited = 0;    // seconds since the button last appeared
     bool rested = false;
 };
 
-// Of whichever finger there is: where a player would tap.
+// Returns the button that any finger points at, where a player would tap.
 std::shared_ptr<Button> fingeredButton();

@@ -20,7 +20,7 @@ namespace {
 
 // ---- The formation
 
-// So that the lesson has somebody to put there. From 1.
+// Takes a hero out of the formation, so that the lesson can let the player put one there. `slot` counts from 1.
 void vacateSlot(size_t slot) {
     if (const auto heroes = heroesOfLineUp(ArmyType_Campaign); slot <= heroes.size())
         GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, heroes[slot - 1]);
@@ -38,7 +38,7 @@ void lineUpThreeHeroes() {
     for (int64_t hero : THREE) GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned(hero)->UUID);
 }
 
-// An empty one can't set out.
+// Fills an empty formation, because an army without heroes can't set out.
 void lineUpAnybody() {
     constexpr size_t ENOUGH = 3;
     if (!heroesOfLineUp(ArmyType_Campaign).empty()) return;
@@ -47,8 +47,9 @@ void lineUpAnybody() {
         GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned[n].UUID);
 }
 
-// A beginner releases his first stunts by hand. Once the switch for it has opened, heroes do so by themselves: he who
-// never finds it would lose to armies that he beats.
+// Switches automatic fighting off for the very first fight, so that beginners release their first stunts by hand. At
+// stage 1004, where the switch becomes visible, it is turned on again. Players who never found the switch would
+// otherwise lose to armies that they can beat.
 void presetFights() {
     const bool first = CheckIsNewRookie() && normalFrontier() == 1001;
     if (!first && normalFrontier() != 1004) return;
@@ -61,7 +62,7 @@ void presetFights() {
 
 struct LessonStart {
     int64_t step = 0;
-    int module = 0;  // is announced first
+    int module = 0;  // number of a feature that is announced first; 0 for none
     bool onlyIfNew = false;
 };
 
@@ -76,7 +77,8 @@ bool anyWeaponHasQuality() {
     });
 }
 
-// It also makes the formation ready for the lesson. One that needs a hero who is missing doesn't begin.
+// Finds the lesson for the player's progress and prepares the formation for it. A lesson that needs a missing hero
+// isn't started.
 LessonStart prepareLesson() {
     const BasicRecord& player = GetBasicInfo().unit;
     const ReachedStages& stages = GetMapMgr().units;
@@ -121,7 +123,8 @@ LessonStart prepareLesson() {
         case 100303:
             return {99910991};
         case 100304:
-            // Who has just been sent back from there, for want of coins or heroes, fights on first.
+            // A player who was just sent back from the dungeons, because coins or heroes were missing, continues with a
+            // fight.
             return {before(MARK_DUNGEONS_LEARNT) && !lessonIsAt(LESSON_BACK_TO_FRONT) ? 9991100 : 9991114};
         case 100306:
             return {eliteFrontier() == 2001 ? 9991117 : anyWeaponHasQuality() ? 9991130 : 9991122};

@@ -1,8 +1,9 @@
-// The chapter map begins the older lesson that belongs to the furthest stage.
+// Starts the town's lessons on the chapter map. The lesson depends on the furthest stage that the player has reached.
 #pragma once
 
 #include "engine/node.h"
 
-// On each opening. With `passed` the chapter's end is celebrated first, and `runAfterChapterGuide` follows that.
+// Called whenever the map opens. If `passed`, the end of the chapter is celebrated first, and `runAfterChapterGuide`
+// follows.
 void runChapterMapGuide(Node& map, bool passed);
-bool runAfterChapterGuide();  // false where no lesson belongs to the new chapter's first stage
+bool runAfterChapterGuide();  // returns false if no lesson belongs to the first stage of the new chapter

@@ -37,7 +37,7 @@ constexpr std::array<ModuleNews, 12> MODULE_NEWS{{
     {"TXUI26_07", "无尽之塔", "挑战极限，获取稀有资源"},
 }};
 
-// The number of a stage's tag, QVUI21_NN.png.
+// The number NN of the picture QVUI21_NN.png that marks a stage.
 const std::map<int64_t, int> FEATURE_TAGS{
     {100104, 68}, {100106, 78}, {100201, 79}, {100203, 80}, {100204, 81}, {100207, 82}, {100209, 69}, {100301, 89},
     {100303, 83}, {100305, 90}, {100306, 84}, {100308, 74}, {100309, 85}, {100312, 91}, {100315, 86}, {100403, 88},

@@ -1,4 +1,4 @@
-// What the chapter map tells a beginner of features: that one has opened, and where the next ones wait.
+// Announcements on the chapter map for beginners: a feature has opened, or will open at a later stage.
 #pragma once
 
 #include "engine/node.h"
@@ -12,12 +12,13 @@ enum OpenedModule {
     MODULE_DRAGON_SOUL = 9,
 };
 
-// Announces feature 1 to 12 over the map, once for each player, and then calls `then`; at once if he has seen it.
+// Announces feature 1 to 12 over the map, once for each player, and then calls `then`. If the player has seen the
+// announcement, `then` is called at once.
 void ShowModuleOpenLayer(Node& map, std::function<void()> then, int module = 1);
 
-// On the stages that are still to be won and open something.
+// Marks a stage that will open a feature when it is won.
 void showFeatureTag(Node& stageCell, int64_t mission);
-// The buttons that tell of the dungeons and of the seal, for the first four chapters.
+// Creates the buttons that explain the dungeons and the seal. They are shown in the first four chapters.
 NodePtr makeChapterHints();
 
 void loadChapterNews();

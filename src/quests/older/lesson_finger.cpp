@@ -25,7 +25,7 @@ std::vector<const Button*> controlsOf(const LessonControl& control) {
     return found;
 }
 
-// In the scene, from the top left.
+// Returns the middles of the matching buttons in the scene's coordinates, sorted from the top left.
 std::vector<Vec2> middlesOf(const LessonControl& control) {
     std::vector<Vec2> middles;
     for (const Button* button : controlsOf(control)) middles.push_back(button->boundsInScene().centre());
@@ -53,7 +53,7 @@ private:
     bool touched(Button& pointed, bool onButton) override {
         if (!finger.shields) return finish(), false;
         if (!onButton) return true;
-        // The control may close the windows above its own, and the finger must not be in the way.
+        // The control may close the windows above its own, so the finger must leave the window stack first.
         standOnStack(false);
         isPressing = true;
         pointed.press();
@@ -62,7 +62,7 @@ private:
         return true;
     }
 
-    // Only what the finger's own control says counts, and nothing once the finger is gone.
+    // Counts a tap only if the finger's own control has accepted it, and only while the finger exists.
     void accepted() {
         if (isPressing && ++currTouch == finger.needTouch) finish();
     }
@@ -80,7 +80,8 @@ private:
         child("hint")->position = {std::clamp(aim.x, HALF_HINT, size.w - HALF_HINT), aim.y + rise};
     }
 
-    // On top of the windows for as long as it shows, so that the return key can't close the control's.
+    // Puts the finger on top of the window stack while it is shown, so that the return key can't close the control's
+    // window.
     void standOnStack(bool wanted) {
         constexpr auto NAME = "fingerTable.gameLayer";
         if (std::exchange(isOnStack, wanted) == wanted) return;

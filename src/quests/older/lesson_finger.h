@@ -1,29 +1,31 @@
-// The finger of the older lessons. It finds its control by name, wherever that stands.
+// The finger of the town's lessons. It finds its control by name, wherever the control is.
 #pragma once
 
 struct LessonControl {
-    std::string within;  // the layout or member around it
-    std::string button;  // its name or handler. Of several that can be tapped, the first from the top left is meant
-    std::function<int64_t()> tag;          // none: any
-    std::function<void()> bringIntoSight;  // turns the page, or scrolls to it
+    std::string within;  // the layout or member that contains the control
+    // Name or handler of the control. If several controls match, the first from the top left counts.
+    std::string button;
+    std::function<int64_t()> tag;          // tag of the control; empty if any tag will do
+    std::function<void()> bringIntoSight;  // turns a page or scrolls a list so that the control can be seen
 };
 
 struct LessonFinger {
     LessonControl control;
-    // Nothing else can be touched, and the return key does nothing. Otherwise any touch ends the finger, and goes on to
-    // whatever it hits.
+    // If true, nothing else can be touched and the return key does nothing. If false, any touch removes the finger and
+    // also goes to what it hits.
     bool shields = true;
-    bool persists = false;  // also after a tap that the control hasn't accepted
-    int needTouch = 1;      // accepted taps
-    std::string hint;       // stands beside it
+    bool persists = false;  // keeps the finger after a tap that the control didn't accept
+    int needTouch = 1;      // the number of accepted taps that end the finger
+    std::string hint;       // text beside the finger
 };
 
-// One at a time, and no longer than its scene. `done` is called once it has had its taps and is gone.
+// Shows the finger. There is only one at a time, and it disappears with its scene. `done` is called once the finger has
+// had its taps and is gone.
 void ShowFingerTips(const LessonFinger& finger, std::function<void()> done);
-void CloseFingerLayer();  // without `done`
-bool lessonPoints();      // also while the finger waits for its control
-// Calls `then` as soon as `holds`, if the present finger is still there.
+void CloseFingerLayer();  // removes the finger without calling `done`
+bool lessonPoints();      // true even while the finger waits for its control to appear
+// Calls `then` as soon as `holds` returns true, if the current finger is still there.
 void watchUnderFinger(std::function<bool()> holds, std::function<void()> then);
 
-bool isControlShown(const LessonControl& control);    // covered or not
-bool isControlInSight(const LessonControl& control);  // nor scrolled out of its list
+bool isControlShown(const LessonControl& control);    // true even if the control is covered
+bool isControlInSight(const LessonControl& control);  // true if the control is neither covered nor scrolled out of view

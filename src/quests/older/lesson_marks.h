@@ -1,9 +1,10 @@
-// What client and server both know of the older lessons: the values of `RookieStepNew`, and the heroes that they use.
+// Constants of the town's lessons that client and server share: values of `RookieStepNew`, and the heroes that the
+// lessons use.
 #pragma once
 
 #include "profile/basic_record.h"
 
-// Each is reached by the deed that its name tells.
+// Each mark is reached when the player has done what its name says.
 enum LessonMark : int64_t {
     MARK_NAMED = 9991000,
     MARK_TASK_CLAIMED = 9991046,
@@ -21,14 +22,14 @@ enum LessonMark : int64_t {
     MARK_MONTH_CARD_SEEN = 9991144,
 };
 
-// In the order in which the player gains them, at the star at which they come.
+// The heroes in the order in which the player gets them, with the number of stars that they have then.
 constexpr int64_t LESSON_FIRST_HERO = 50200024, LESSON_DRAWN_HERO = 50300005, LESSON_THIRD_HERO = 50200020,
                   LESSON_FOURTH_HERO = 50100011;
-constexpr int64_t LAST_LESSON_STAGE = 1034;                     // its key
-constexpr int64_t LESSON_CAVE = 1001, LESSON_DEEP_CAVE = 1002;  // the dungeons in which he learns to fight
-constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // to which the first hero's stunt is raised
+constexpr int64_t LAST_LESSON_STAGE = 1034;                     // key of the last stage with a lesson
+constexpr int64_t LESSON_CAVE = 1001, LESSON_DEEP_CAVE = 1002;  // the dungeons in which the lessons teach fighting
+constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // the level to which the first hero's stunt is raised
 
-// While his live guide hasn't begun.
+// True if the player takes the town's lessons, because the main screen's guide hasn't begun.
 inline bool takesLessons(const BasicRecord& player) { return player.RookieStep == 0 && player.RookieStepNew != 0; }
-// Who has begun in the town: experience raises his role level, as returns to the city do.
+// True for players who began in the town. Their role level rises with experience as well as with returns to the city.
 inline bool growsInTown(const BasicRecord& player) { return player.RookieStepNew != 0; }

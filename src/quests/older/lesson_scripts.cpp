@@ -46,7 +46,7 @@ Test manned(int64_t dungeon, size_t slot) {
     return [=] { return GetDungeon()[dungeon].CardID[slot - 1] != 0; };
 }
 
-// ---- What keeps a lesson from its deed: he has done it already, or has spent what he was given for it
+// ---- Reasons to skip a step: the player has already done it, or has spent what was meant for it
 
 const CardRecord* firstHero() { return GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO); }
 
@@ -92,7 +92,7 @@ bool nobodyIsFree() {
                                 [](const CardInfo& hero) { return GetCardMgr().CheckIsCardInDungeon(hero.UUID) == 0; });
 }
 
-// That hero if he stays behind, else anybody who does; 0 if all go along.
+// Returns the wanted hero if he isn't in the formation, else any hero who isn't; 0 if all are in it.
 int64_t benched(int64_t wanted) {
     auto staysBehind = [](int64_t hero) { return !std::ranges::count(heroesOfLineUp(ArmyType_Campaign), hero); };
     if (const CardRecord* hero = GetCardMgr().GetIsCardExist(wanted); hero && staysBehind(hero->UUID))
@@ -102,7 +102,7 @@ int64_t benched(int64_t wanted) {
     return 0;
 }
 
-// From 1; the last if the bag has none.
+// Returns which kind of experience item the bag has, counted from 1; the last kind if it has none.
 int64_t experienceInStock() {
     constexpr int64_t KINDS = 6, BEFORE_FIRST = 500000;
     int64_t kind = 1;
@@ -174,7 +174,7 @@ LessonStep enlist(int64_t hero, int64_t next) {
         return benched(hero) == 0;
     });
 }
-// Out of a screen that the hero list has led to, and out of that list.
+// Leaves a screen that was opened from the hero list, and closes the list too.
 LessonStep leaveBy(LessonControl control) { return tap(std::move(control)).last(closing("gui07Table.gamelayer")); }
 
 bool showsNormalStages() { return isControlShown({STAGE.within, STAGE.button, STAGE.tag}); }

@@ -1,15 +1,15 @@
-// What each step of the older lessons shows, and what follows it.
+// What each step of the town's lessons shows, and which step follows.
 #pragma once
 
 #include "quests/older/lesson_finger.h"
 #include "quests/older/lessons.h"
 
 struct LessonStep {
-    int64_t dialogue = 0;  // it shows this, or the finger, or nothing
+    int64_t dialogue = 0;  // number of the dialogue that the step shows; 0 if it shows a finger or nothing
     std::optional<LessonFinger> finger;
-    std::optional<LessonControl> confirmation;  // of the question that the finger's control asks
+    std::optional<LessonControl> confirmation;  // the button to tap in the question that the finger's control opens
 
-    int64_t next = 0;  // 0 ends the lesson
+    int64_t next = 0;  // the following step; 0 ends the lesson
     LessonEvent awaited = LessonEvent::None;
     bool goesOnInTown = false;
 
@@ -18,14 +18,15 @@ struct LessonStep {
         std::function<bool()> isDue;
     };
     std::vector<Detour> detours;
-    int64_t detour() const;    // the first that is due runs in its place; 0 for none
-    bool watchesNeed = false;  // also if one comes due while the finger shows
+    // Returns the first detour whose condition is met; it runs instead of this step. 0 for none.
+    int64_t detour() const;
+    bool watchesNeed = false;  // also checks the detours while the finger is shown
 
     std::function<void()> beforehand, afterwards;
     int64_t chooseCard = 0, dungeonStop = 0;
     bool locksFormation = false;
 
-    // The words in which the scripts are written.
+    // ---- Functions with which the scripts are written
     LessonStep& then(int64_t step) { return next = step, *this; }
     LessonStep& on(LessonEvent event, int64_t step) { return awaited = event, then(step); }
     LessonStep& inTown(int64_t step) { return goesOnInTown = true, then(step); }
@@ -41,9 +42,9 @@ struct LessonStep {
     LessonStep& repeatedly(int taps) { return finger->persists = true, finger->needTouch = taps, *this; }
 };
 
-// By id. A step that was put in later has eight digits: those of the one before it, and one more.
+// All steps by their ids. A step that was inserted later has eight digits: those of the step before it and one more.
 const std::map<int64_t, LessonStep>& RookieStepNew();
 
-// Of the town.
+// Controls of the town.
 LessonControl campaignGate();
 LessonControl dungeonGate();

@@ -1,9 +1,10 @@
-// How far the older lessons are, and what they are told and asked by data that knows none of their screens.
+// The state of the town's lessons, and functions through which data can notify and ask them without knowing their
+// screens.
 #pragma once
 
 #include "runtime/declared.h"
 
-// Steps at which a screen behaves in a way of its own.
+// Steps during which a screen behaves differently.
 enum LessonStepId : int64_t {
     LESSON_QUALITY_UP = 9991020,
     LESSON_SOUL_LEVEL = 9991029,
@@ -19,13 +20,13 @@ enum LessonStepId : int64_t {
 };
 
 struct LessonState {
-    int64_t currRookieStep = 0;  // the last that has run; it stays when its lesson is over
-    int64_t nextStep = 0;        // runs when the town opens
+    int64_t currRookieStep = 0;  // the last step that has run; it stays after the lesson has ended
+    int64_t nextStep = 0;        // the step that runs when the town opens
 };
 inline Declared<LessonState> lessonTable;
 inline bool lessonIsAt(int64_t step) { return lessonTable->currRookieStep == step; }
 
-// What a step may wait for once its control was tapped.
+// What a step can wait for after its control was tapped.
 enum class LessonEvent {
     None,
     RewardsClosed,
@@ -39,7 +40,7 @@ enum class LessonEvent {
     ArenaShown,
 };
 
-// ---- lessons.cpp fills these in
+// ---- Functions that lessons.cpp fills in
 inline std::function<void(LessonEvent)> tellLesson = [](LessonEvent) {};
-// The hero who comes first in lists while a lesson leads; 0 for nobody.
+// The hero who is shown first in lists while a lesson runs; 0 for none.
 inline std::function<int64_t()> chosenCardOfLesson = [] { return 0; };

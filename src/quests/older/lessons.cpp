@@ -13,7 +13,7 @@ const LessonStep* findStep(int64_t id) {
 
 const LessonStep* leadingStep() { return lessonIsLeading() ? findStep(lessonTable->currRookieStep) : nullptr; }
 
-// Its dialogue is read, or its control has accepted the tap.
+// Called when the player has read the step's dialogue, or when its control has accepted the tap.
 void finishStep(const LessonStep& step) {
     if (step.afterwards) step.afterwards();
     if (step.confirmation) ShowFingerTips({.control = *step.confirmation}, {});

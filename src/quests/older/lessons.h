@@ -1,21 +1,22 @@
-// The older lessons, as the screens see them. They lead a player through town and campaign for as long as the live
-// guide hasn't begun, and share nothing with it but their looks.
+// The town's lessons, as the screens see them. They lead new players through town and campaign until the main screen's
+// guide begins. The two tutorials only look alike and share no code.
 //
-// A lesson is a chain of steps (lesson_scripts.cpp), each a dialogue or a finger on a control. The control accepts the
-// tap by calling `RunRookieAtferMn`; one that refuses, for want of coins, say, ends the lesson and frees the player.
-// The chapter map begins it again for as long as there is something to learn.
+// A lesson is a chain of steps (lesson_scripts.cpp). Each step is a dialogue or a finger that points at a control. The
+// control accepts the tap by calling `RunRookieAtferMn`. If the control refuses, for example because coins are missing,
+// the lesson ends and the player is free. The chapter map starts the lesson again as long as there is something to
+// learn.
 #pragma once
 
 #include "quests/older/lesson_state.h"
 
-// False, and nothing happens, for a player of the live guide and for an id that is no step; with `onlyIfNew` also where
-// this device has seen him reach it.
+// Runs a step. Returns false and does nothing if the player follows the main screen's guide, or if the id isn't a step.
+// With `onlyIfNew` it also does nothing if this device has recorded the step before.
 bool RunGuideStep(int64_t step, bool onlyIfNew = false);
 void resumeLessonInTown();
 
-bool lessonIsLeading();  // it speaks, points, or is on its way to the town
-// These hold only while it leads, so nothing is left over from a lesson that was broken off.
-bool lessonHoldsDungeon(int64_t dungeon);  // its idle enemies keep still
-bool lessonLocksFormation();               // nobody may be taken off the field
+bool lessonIsLeading();  // true while the lesson shows a dialogue or a finger, or is about to continue in the town
+// These are true only while a lesson runs, so an interrupted lesson leaves no restrictions behind.
+bool lessonHoldsDungeon(int64_t dungeon);  // true if the enemies in that dungeon may not attack
+bool lessonLocksFormation();               // true if no hero may be removed from the formation
 
 void loadLessons();

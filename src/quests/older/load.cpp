@@ -1,4 +1,4 @@
-// Sets up the older tasks and lessons at the start.
+// Registers the town's tasks and lessons at startup.
 #include "quests/older/chapter_news.h"
 #include "quests/older/feature_preview.h"
 #include "quests/older/lessons.h"

@@ -6,7 +6,8 @@
 
 namespace {
 
-// The login still uses the device's space.
+// Returns the player's own settings. They are needed during the login, when `LuaUserDefault` still has the device's
+// settings.
 UserDefault playersOwn() {
     UserDefault own;
     own.resetPath(g_client.GetPlayerId());

@@ -1,15 +1,16 @@
-// Which of the two tutorials a player follows, and what this device remembers of his progress in it.
+// Which of the two tutorials a player follows, and the progress that this device has recorded.
 #pragma once
 
-// The "new" track is that of the older lessons. It counts in `RookieStepNew`, and only while `RookieStep`, the live
-// guide's, hasn't begun.
+// True if the player follows the town's lessons. They count in `RookieStepNew`, and only while `RookieStep`, which
+// belongs to the main screen's guide, is 0.
 bool CheckIsNewRookie();
 
-void SaveRookieLocal(int64_t step);  // on the player's track, be it lower or higher
-// Brings the record up to the server's step. When that falls to 0 all begins anew, also the announcements of features.
+void SaveRookieLocal(int64_t step);  // records a step of the player's tutorial, even if it is lower than the one before
+// Updates the record to the server's step. If the server's step is 0 again, everything starts anew, including the
+// announcements of features.
 void SetRookieStep(int64_t step);
-int64_t GetRookieLocal();  // the record, once it has caught up with the server
+int64_t GetRookieLocal();  // returns the recorded step after updating it from the server
 
-// Of the announcements that the chapter map makes once, from 1.
+// Record which announcements the player has seen on the chapter map. `module` counts from 1.
 bool hasSeenModuleOpen(int module);
 void noteModuleOpen(int module);

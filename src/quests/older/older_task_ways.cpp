@@ -66,7 +66,7 @@ Way wayInTown(int64_t task) {
 }  // namespace
 
 bool countsInTown(int64_t task) {
-    // What is spent counts everywhere, and so does the role level.
+    // Spending and the role level count everywhere, so they count in the town too.
     return task == TaskID(15) || task == AchieveID(1) || wayInTown(task).go;
 }
 

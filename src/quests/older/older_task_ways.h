@@ -1,9 +1,10 @@
-// Where the go-to of a task or an achievement leads from the town.
+// Where the 前往 button of a task or an achievement leads from the town.
 #pragma once
 
 #include "quests/guide/gates.h"
 
-// To the screen of the town where it is done, or where that is shut or there is none by way of the main screen. A pupil
-// of the town isn't sent away.
+// Returns the way to the town's screen for the task. If that is locked or doesn't exist, the way leads through the main
+// screen, except for players who take the town's lessons.
 Way olderWayToTask(int64_t task);
-bool countsInTown(int64_t task);  // else only the march brings it on
+// True if the task can be done in the town; otherwise only the main screen's march counts for it.
+bool countsInTown(int64_t task);

@@ -25,7 +25,8 @@ constexpr int SPENDING_TASK = TaskID(15);
 bool GetIsOpen_Task1() { return normalFrontier() > OpenMap_Task1; }
 bool GetIsOpen_Task2() { return normalFrontier() > OpenMap_Task2; }
 
-// The month cards are claimed where they are sold, and what was spent is told in full.
+// Returns the daily tasks as this screen shows them. Month cards are claimed in the shop, so they never count as
+// finished here. The spending task shows the full amount.
 std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
     const CooldownRecord* spent = GetCooldownMgr().GetCoolDownInfoByID(COOL_TODAY_COST_GOLD);
     std::vector<QuestRow> rows = rowsOf(daily);
@@ -121,7 +122,7 @@ private:
         if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
     }
 
-    // Spending, returns to the city and daily rankings have no place here.
+    // Spending, returns to the city and daily rankings have no button that leads to them.
     static Way wayTo(int64_t task) {
         return task == SPENDING_TASK || task == AchieveID(0) || task == AchieveID(7) ? Way() : olderWayToTask(task);
     }
@@ -134,7 +135,8 @@ private:
         close();
         if (isMonthCard(id) && CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew < MARK_MONTH_CARD_SEEN) {
             RunRookieAtferMn();
-            GetBasicInfo().sendServer("Rookie", int64_t(MARK_MONTH_CARD_SEEN));  // nothing else would tell the server
+            // No other request tells the server about this.
+            GetBasicInfo().sendServer("Rookie", int64_t(MARK_MONTH_CARD_SEEN));
         }
         way.go();
     }

@@ -1,5 +1,5 @@
-// The older screen of daily tasks and achievements.
+// The town's screen of daily tasks and achievements.
 #pragma once
 
-// 1 shows the daily tasks, once they have opened; 2 the achievements.
+// Opens the screen: tab 1 shows the daily tasks if they are open, tab 2 the achievements.
 void gui15Init(int tab = 1);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The numbers in the pictures' names, QVGuideA_NN.png and QVGuide_NN.png.
+// The numbers NN of a speaker's pictures: QVGuideA_NN.png for the head, QVGuide_NN.png for the name.
 struct Speaker {
     int Head, Name;
 };
@@ -52,7 +52,7 @@ private:
         if (seconds > 0) after(seconds, [this] { advance(); });
     }
 
-    // Enemies speak from the right.
+    // Shows the speaker: friends on the left, enemies on the right.
     void showSpeaker(Speaker speaker, bool isEnemy) {
         child<Sprite>("head")->show((speaker.Head < 10 ? "QVGuideA_0" : "QVGuideA_") + std::to_string(speaker.Head) +
                                     ".png");
@@ -72,7 +72,7 @@ private:
         child("goOn")->visible = typed == letters.size() && seconds == 0;
     }
 
-    // A tap first completes the line, and only then leads on.
+    // The first tap completes the line that is being typed, the second one shows the next line.
     bool touched() {
         if (typed < letters.size()) return type(letters.size()), true;
         if (seconds > 0) return false;
@@ -92,7 +92,7 @@ private:
     const std::function<void()> done;
     std::vector<std::string> letters;
     size_t shown = 0, typed = 0;
-    std::optional<bool> enemySpoke;  // the line before
+    std::optional<bool> enemySpoke;  // whether an enemy spoke the line before
 };
 
 }  // namespace

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Nobody speaks meanwhile, and nothing can be touched.
+// Moves the view of the town. During that time nothing can be touched and no dialogue is shown.
 void travel(TownDepth to, double seconds, std::function<void()> then) {
     glideThroughTown(to, seconds);
     const NodePtr cover = showModulLayer(director().scene());

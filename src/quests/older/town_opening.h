@@ -1,8 +1,9 @@
-// How the town receives a player of the older lessons.
+// What a player of the town's lessons sees when the town opens.
 #pragma once
 
-// The story for whoever has won nothing yet. It looks down into the dungeons and up again, asks his name if he has
-// none, and ends in the campaign's first fight. Leaving the town breaks it off.
+// Plays the opening story for players who haven't won a stage yet. The view moves down to the dungeons and up again,
+// players without a name choose one, and the first fight of the campaign follows. Leaving the town ends the story.
 void playTownOpening();
-// A login ends whatever led the player, and the chapter map begins it again. He may also do something else first.
+// Points to the campaign after a login. A login interrupts a lesson, and the chapter map starts it again. The player
+// may also do something else first.
 void showWayToLessons();
