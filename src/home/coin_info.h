@@ -7,7 +7,7 @@
 
 class coinInfo : public NetSingleUnit<coinInfo, CoinRecord> {
 public:
-    // The balance. The client adds to it between two answers; each answer sets it anew.
+    // The balance. The client adds income to it by itself, and each answer of the server replaces it.
     ::coin coin;
 
     int compareCoin(const ::coin& amount) const { return coin.compareCoin(amount); }

@@ -1,4 +1,4 @@
-// Idle gold, in full form: "12a,345".
+// The record of the player's idle gold, in the full form "12a,345".
 #pragma once
 
 #include "net/record.h"

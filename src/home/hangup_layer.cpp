@@ -18,9 +18,9 @@
 namespace {
 
 constexpr double ROW_HEIGHT = 38;
-constexpr int FIRST_TAG = 100;  // of the buttons of the first row; its detail has the tag 0
+constexpr int FIRST_TAG = 100;  // tag of the first row's buttons; a row's details have the tag 0
 
-// Rows count from 0 and show the tasks in the order of their ids.
+// Rows count from 0 and show the idle tasks in the order of their ids.
 
 hangupMgr& unit() { return GetHangupdMgr(); }
 
@@ -28,14 +28,15 @@ int rowCount() { return int(Repository.HangUp.ids().size()); }
 const HangUpRow& taskOf(int row) { return *Repository.HangUp[Repository.HangUp.ids().at(size_t(row))]; }
 int64_t levelOf(int row) { return unit().level(taskOf(row).ID); }
 
-// A closed task also asks for the prices of the closed ones before it.
+// True if the player can pay for the task's next level. Opening a closed task also costs the prices of all closed tasks
+// before it.
 bool canRaise(const HangUpRow& task) {
     const int64_t level = unit().level(task.ID);
     return level < HangupMaxLevel &&
            GetCoinInfo().covers(level > 0 ? unit().getHangupConsume(task) : unit().openingPrice(task.ID));
 }
 
-// The dearest task that can be opened; -1 for none.
+// Returns the row of the most expensive task that the player can open; -1 if there is none.
 int rowToOpen() {
     int found = -1;
     for (int row = 0; row < rowCount(); ++row) {
@@ -59,9 +60,10 @@ void showPrice(Button& button, const std::string& words, const coin& price) {
     button.child<Label>("price")->set(price.getcoinstring());
 }
 
-// The offers of the panel: ten levels, and the largest step that the purse covers. A closed task has none.
+// The two offers of a row's panel: ten levels, and as many levels as the player can pay for. A closed task has no
+// offers.
 struct Offers {
-    int64_t few = 0, many = 0;  // 0: none
+    int64_t few = 0, many = 0;  // 0 if there is no such offer
 };
 Offers offersFor(const HangUpRow& task) {
     if (unit().level(task.ID) == 0) return {};
@@ -101,10 +103,11 @@ void fillCycle(Layout& cell, const HangUpRow& task, const HangupRecord& record, 
     cell.child("automatic")->visible = record.level > 0 && record.autoHangup;
 }
 
-// The numbers of a row's timelines.
+// The states of a row; each is the number of its timeline.
 enum RowState { CLOSED = 1, AFFORDABLE, RUNNING, FINISHED, HIGHEST };
 
-// Called each frame: cycles run, the purse fills, and the server may change a task unasked.
+// Shows a task in its row. Called in every frame, because cycles progress, the balance grows, and the server may change
+// a task at any time.
 void fillRow(Layout& cell, int row, bool withPanel) {
     const HangUpRow& task = taskOf(row);
     const HangupRecord* record = unit().getUnit(task.ID);
@@ -166,11 +169,12 @@ public:
         tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
         tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
         showRows("tasks", size_t(rowCount()), [this](Node& cell, int row) {
-            cell.tag = 0;  // in no state yet
+            cell.tag = 0;  // no state is shown yet
             cell.child("hint")->visible = false;
             fillRow(static_cast<Layout&>(cell), row - 1, presses.offers(row - 1));
         });
-        if (GetBasicInfo().unit.RookieStep > STEP_IDLE_AUTOMATIC) scrollToNextTask();  // the guide points at the first
+        // Until then the guide points at the first task.
+        if (GetBasicInfo().unit.RookieStep > STEP_IDLE_AUTOMATIC) scrollToNextTask();
         frame(0);
     }
 
@@ -179,8 +183,8 @@ public:
 private:
     void closed() override { closeView<TaskDetailView>(); }
 
-    // The player sees what comes next: the row behind the dearest task that can be opened, else behind the last that
-    // works.
+    // Scrolls to the task that comes next: the row after the most expensive task that can be opened, or else after the
+    // last open one.
     void scrollToNextTask() {
         int last = rowToOpen();
         if (last <= 0)
@@ -263,7 +267,8 @@ private:
 
     const std::shared_ptr<TableView> tasks = child<TableView>("tasks");
     LevelPresses presses;
-    bool swallowTap = false;  // the finger that has held a panel open buys nothing when it leaves
+    // Ignores the release of a finger that has opened the panel by holding, so that it doesn't buy levels.
+    bool swallowTap = false;
 };
 
 }  // namespace
@@ -295,6 +300,6 @@ void showLevelGained(const NodePtr& on, Vec2 at) {
     auto effect = on->add(loadLayout("TXGUI04"));
     effect->position = at;
     effect->run(sequence({delay(effect->seconds("Timeline1")), removeSelf()}));
-    // Removed together with a layer that comes back, it would stay for ever.
+    // If the effect leaves the screen with its layer, its animation stops. So it is removed when the layer returns.
     effect->onEnter.push_back([effect = effect.get()] { effect->run(removeSelf()); });
 }

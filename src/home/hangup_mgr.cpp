@@ -75,7 +75,8 @@ void hangupMgr::countCycles() {
     if (all != coin() && onEarned) onEarned(all);
 }
 
-// Who stays in the town may be away more than once before the main screen shows it, which then tells all in one.
+// Adds an earlier absence to the latest one. A player who stays in the town can have several absences before the main
+// screen shows them all at once.
 static Value withEarlier(Value latest, const Value& earlier) {
     auto sum = [&](const char* key, int64_t more) { latest[key] = integer(field(latest, key)) + more; };
     sum("addedMap", integer(field(earlier, "addedMap")));
@@ -92,7 +93,8 @@ void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
     constexpr int64_t SHOW_AND_RESTART = 2;
     if (error == 0 || error == SHOW_AND_RESTART)
         *getOfflineRewardCallback = withEarlier(extra, *getOfflineRewardCallback);
-    // Whoever has fought on without a connection is further on than the march: his results follow.
+    // A client that went on fighting without a connection is ahead of the server's march. Its own results are sent
+    // later.
     if (auto run = gStageRun.lock(); error != 0 && run && !GetMapMgr().awaitsAnswers())
         run->reStartMapCombatForground();
 }

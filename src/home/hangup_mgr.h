@@ -1,5 +1,4 @@
-// The idle tasks: what they cost and bring this player, what he does with them, and the gold that they earn while he
-// plays.
+// The idle tasks on the client: prices, rewards, requests, and the gold that the tasks earn while the game is open.
 #pragma once
 
 #include "home/hangup_record.h"
@@ -10,11 +9,11 @@
 
 class hangupMgr : public NetMultiUnit<hangupMgr, HangupRecord> {
 public:
-    // ---- Requests. `done` is called once it is granted.
+    // ---- Requests. `done` is called when the server has accepted the request
     void hangupLevelup(int64_t task, int64_t levels, Answered done) const;
     void manualHangup(int64_t task, Answered done) const;
-    void setAutoHangup(int64_t task, Answered done) const;        // for idle gold
-    void setAutoHangupByGold(int64_t task, Answered done) const;  // for diamonds
+    void setAutoHangup(int64_t task, Answered done) const;        // pays with idle gold
+    void setAutoHangupByGold(int64_t task, Answered done) const;  // pays with diamonds
 
     // ---- Prices and rewards at the task's level
     int64_t level(int64_t task) const;
@@ -23,14 +22,14 @@ public:
         return hangupPrice(task, level(task.ID), levels);
     }
     coin hangupRewardByLevel(const HangUpRow& task) const;
-    coin hangupReward(const HangUpRow& task, int64_t cycles) const;  // also credits it
-    // What must be in the purse to open a closed task: its price and those of all closed ones before it.
+    coin hangupReward(const HangUpRow& task, int64_t cycles) const;  // also adds it to the balance
+    // The gold that a player needs to open a closed task: its price and those of all closed tasks before it.
     coin openingPrice(int64_t task) const;
 
-    // Moves all tasks on to the present: the cycles of automatic ones are credited, all that have passed; others wait
-    // for the harvest. The server counts in the same way, and each of its answers sets the true balance.
+    // Updates all tasks to the current time. Automatic tasks add the income of all cycles that have passed; the others
+    // wait for the player. The server counts in the same way, and each of its answers sets the true balance.
     void countCycles();
-    std::function<void(const coin& earned)> onEarned;  // the screen shows it
+    std::function<void(const coin& earned)> onEarned;  // called with the income, so that the screen can show it
 
     void onOfflineReward(int64_t error, const Value& extra);
     void onRevive(int64_t error);
@@ -38,7 +37,7 @@ public:
 
 inline hangupMgr& GetHangupdMgr() { return hangupMgr::current(); }
 
-// What the player is handed for the time away, until the main screen shows it. Null when there is nothing.
+// The rewards for the player's absence, until the main screen shows them. Null if there are none.
 inline Declared<Value> getOfflineRewardCallback;
 
 void loadHangupMgr();

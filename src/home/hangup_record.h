@@ -1,4 +1,4 @@
-// An idle task.
+// The record of an idle task.
 #pragma once
 
 #include "net/record.h"

@@ -1,4 +1,4 @@
-// What the idle tasks cost and pay, for the screen and the server.
+// The prices and rewards of idle tasks, for client and server.
 #pragma once
 
 #include "runtime/coin.h"
@@ -6,20 +6,20 @@
 
 constexpr int64_t HangupMaxLevel = 999999;
 
-// Prices and rewards of the tables.
+// Reads an amount of idle gold from the tables.
 inline coin tableCoin(const std::string& value) { return coin::create(value, 3); }
 
-// The price of `count` levels from `level` on: the sum of their single prices. Level 0 opens the task.
+// The price of `count` levels, beginning at `level`: the sum of their single prices. From level 0, the task is opened.
 inline coin hangupPrice(const HangUpRow& task, int64_t level, int64_t count = 1) {
     coin price = tableCoin(level == 0 ? task.OpenConsume : task.BasicsConsume);
     price.multiplyValue(double(level == 0 ? count : count * (2 * level + count - 1) / 2));
     return price;
 }
 
-// Returns to the city raise what tasks pay.
+// The bonus on the income of idle tasks, in percent. It grows with the player's returns to the city.
 constexpr int64_t hangupBonusPct(int64_t reviveCount) { return std::min<int64_t>(reviveCount * 5, 100); }
 
-// What one cycle pays. A task not yet opened shows what its first level brings.
+// The income of one cycle. For a closed task it is the income at level 1.
 inline coin hangupPay(const HangUpRow& task, int64_t level, int64_t reviveCount) {
     coin pay = tableCoin(task.Reward);
     pay.multiplyValue(double(std::max<int64_t>(level, 1)));

@@ -1,20 +1,20 @@
-// When a row of a list offers many levels at once: while its level-up button is held, or after three taps in a row. The
-// offer goes five seconds after the last press. Idle tasks and heroes share this.
+// Decides when a row of a list offers many levels at once: while its level-up button is held, or after three taps in a
+// row. The offer disappears five seconds after the last press. Used by the lists of idle tasks and of heroes.
 #pragma once
 
 class LevelPresses {
 public:
-    // A tap on the row's level-up button, which ends the run of taps on any other.
+    // Called for a tap on a row's level-up button. Taps on other rows are forgotten.
     void tapped(int row) {
         for (auto& [other, press] : rows)
             if (other != row) press.count = 0;
         if (++rows[row].count >= TAPS) open(row, true);
     }
 
-    // A tap on one of the offers. The taps stay counted, so a single one brings the offers back later.
+    // Called for a tap on an offer. The count of taps is kept, so that one more tap shows the offers again.
     void bought(int row) { open(row, false); }
 
-    // Each frame, for the rows that can be seen. True while the button has been held long enough.
+    // Called in each frame for each visible row. Returns true once the button has been held long enough.
     bool watch(int row, bool held, double seconds) {
         Press& press = rows[row];
         press.selectTime = held ? press.selectTime + seconds : 0;
@@ -46,8 +46,8 @@ private:
     struct Press {
         int count = 0;          // taps in a row
         double selectTime = 0;  // seconds for which the button has been held
-        double left = 0;        // of the offer
-        bool forgets = true;    // the count, when the offer goes
+        double left = 0;        // seconds until the offer disappears
+        bool forgets = true;    // whether the count of taps is reset when the offer disappears
     };
     std::map<int, Press> rows;
 };

@@ -1,4 +1,4 @@
-// Sets up the main screen and idle growth at the start.
+// Registers the main screen and the idle tasks at startup.
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/main_scene.h"

@@ -1,4 +1,4 @@
-// The menus of the main screen: which features are open, and the way into each.
+// The menus of the main screen: which features are open, and how each is opened.
 #include "battle/rules/world.h"
 #include "dialogs/purchases.h"
 #include "engine/director.h"
@@ -66,10 +66,10 @@ std::shared_ptr<Button> tabButton(int tab) {
 
 }  // namespace
 
-// A cached layer outlives its place on the screen.
+// The layer must have a parent, because cached layers exist even while they aren't shown.
 NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent() ? opened->layer.lock() : nullptr; }
 
-// The gate comes first: a refusal changes nothing.
+// The gate is checked first, so that a refusal changes nothing.
 bool openMainTab(int tab) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
@@ -95,7 +95,7 @@ void refreshMainSceneFunc() {
     SMGui01_Table->gameLayer->child("toTown")->visible = knowsTown();
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
-        // The hub loses its lock as soon as its task can be taken.
+        // The challenge hub's lock disappears as soon as its guide task can be accepted.
         const bool locked = tab == TAB_CHALLENGES ? GetBasicInfo().unit.RookieStep < STEP_ARENA
                                                   : !ALL_TABS[size_t(tab)].whyShut().empty();
         menu->child("lock" + std::to_string(tab))->visible = locked;
@@ -146,5 +146,5 @@ void loadMainScene() {
     });
     bindHandler("buyGold", [](Node&) { ShowBuyGoldTip(); });
     bindHandler("SMGui01_01", [](Node&) { SMGui01_01(); });
-    bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // the player's portrait
+    bindHandler("QVMenu01_17", [](Node&) { gui35Init(); });  // called by a tap on the player's portrait
 }

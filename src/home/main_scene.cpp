@@ -39,18 +39,19 @@
 
 namespace {
 
-// The part of the battlefield that shows: so much that the upper rows stand clear of the buttons, and archers see their
-// mark.
+// The visible part of the battlefield. It is large enough to keep the upper rows clear of the buttons, and to show what
+// archers shoot at.
 constexpr Rect FIELD{-20, 262, 400, 259};
 constexpr double FIELD_ZOOM = 0.8;
-constexpr double FIELD_ROOM = 40;  // of a taller device's room; the layouts of the tabs leave it to the fight
+// The part of a taller device's extra height that the tabs' layouts leave to the fight.
+constexpr double FIELD_ROOM = 40;
 constexpr double NEWS_SECONDS = 10;
 
 Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
 TimerId mineCheck = 0;
 
-// What a fallen enemy has left flies to the purse, unless a window is open. An answer that comes after the fight shows
-// nothing.
+// Lets a fallen enemy's loot fly to the balance, unless a window covers the fight. Answers that arrive after the fight
+// show nothing.
 void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
     setHangupViewTotalTitle(GetCoinInfo().coin);
     if (isCovered(view)) return;
@@ -66,7 +67,8 @@ void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
         popItemIconsAnimation(view, fallen, pictures, [items] { SMGui01DropItemIconAnimation(items); });
 }
 
-// Fallen figures stay in memory until the next round.
+// Asks the server for the loot of each fallen enemy. The figure can still be used when the answer arrives, because it
+// exists until the next round.
 void askForDrops(const std::shared_ptr<BattleView>& view) {
     view->world->mapPushKillBossDrop = [shown = Ref<BattleView>(view)](Card& fallen) {
         if (fallen.group != CardGroupEnemy) return;
@@ -78,7 +80,8 @@ void askForDrops(const std::shared_ptr<BattleView>& view) {
     };
 }
 
-// Most of it shows more sky, so that heads stand clear of the buttons.
+// Returns the visible part of the battlefield on this device. Taller devices mostly show more sky, so that heads aren't
+// hidden by buttons.
 Rect shownField() {
     constexpr double GROUND = .35;
     const double more = roomLeft(FIELD_ROOM) / FIELD_ZOOM;
@@ -108,12 +111,12 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
         doors->play(closes ? "Timeline1" : "Timeline2");
         if (closes && !isBehindWindow()) playEffect("gates");
     };
-    run->resumed = [] { startMusic("combatScene"); };       // the boss's fanfare has played only once
-    screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen keeps the run alive
+    run->resumed = [] { startMusic("combatScene"); };       // needed because the fanfare of a boss plays only once
+    screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen owns the run of stages
     return world;
 }
 
-// ---- When the fight is built
+// ---- What happens once the fight is built
 
 // Nobody has asked for this tab, so the idle tasks stand in for one that doesn't open.
 bool openUnasked(MainTab tab) {
@@ -143,7 +146,7 @@ void openFirstTab(MissionType previousMode) {
     }
 }
 
-// Then the guide goes on.
+// Shows the rewards for the player's absence, if there are any. After that the guide continues.
 void showTimeAway(Layout& screen) {
     const Value reward = std::exchange(*getOfflineRewardCallback, {});
     if (reward.is_null()) resumeGuide();
@@ -168,17 +171,18 @@ void everyFrame(double) {
     refreshEnsignPanel();
 }
 
-// What changes with the time, or without a word to the screen.
+// Updates everything that changes with the time, or without a notification to the screen.
 void everySecond() {
     SMGui01_refreshRedPoint();
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
-    // It also comes while the game is open, when its device has slept. It waits until nothing else is.
+    // Rewards for an absence can also arrive while the game is open, after the device has slept. They are shown when no
+    // window is open.
     if (Layout& screen = *SMGui01_Table->gameLayer; !getOfflineRewardCallback->is_null() && !isCovered(screen))
         showTimeAway(screen);
 }
 
-// It goes on during other fights, and ends with the login at the latest.
+// Collects the gold mine's output. This goes on during other fights, and ends with the login.
 void checkMine() {
     if (!g_client.IsInGame()) EndSMGui01Schedule();
     else if (getAutoMineTime() == 0) autoGetMine();
@@ -193,7 +197,7 @@ void enter(Layout& screen) {
     screen.onFrame = everyFrame;
 }
 
-// Its buttons stand in the global table (main_menus.cpp).
+// The main screen. The handlers of its buttons are registered globally, in main_menus.cpp.
 class MainView : public View {
 public:
     MainView() : View("SMGui01") {
@@ -203,7 +207,7 @@ public:
         for (const NetAbstract* shown : std::initializer_list<const NetAbstract*>{
                  &GetBasicInfo(), &GetPlayerBase(), &GetCardMgr(), &GetArmyMgr(), &GetItemGroupMgr()})
             watch(*shown, [] { refreshMainSceneTopBar(), SMGui01_refreshRedPoint(); });
-        fill(MapUploadCallback, [] {  // the run has moved on
+        fill(MapUploadCallback, [] {  // the army has reached another stage
             freshMarchLayerNode();
             if (cityReturnIsDue()) startRookieStep(STEP_CITY_RETURN);
             refreshGuideAnimationTip();
@@ -215,7 +219,7 @@ private:
     void closed() override { layerManager->clear(); }
 };
 
-// The screen waits behind the loading screen until its fight is built.
+// Builds the main screen. It is hidden by the loading screen until its fight is ready.
 void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> ready) {
     auto layer = std::dynamic_pointer_cast<Layout>(scene.children().front());
     Layout& screen = *layer;

@@ -1,5 +1,4 @@
-// The main battle screen: the endless fight above, one feature's layer at a time below, and the way to it from
-// everywhere.
+// The main screen. Its upper half shows the endless fight, its lower half the tab of one feature.
 #pragma once
 
 #include "engine/layout.h"
@@ -9,43 +8,49 @@
 #include "runtime/declared.h"
 
 // Ends the running fight and opens the main screen. `previousMode` is the kind of fight that the player comes from; it
-// decides which tab opens. `ready` runs when all stands.
+// decides which tab opens. `ready` is called when the screen is complete.
 void gotoMainScene(MissionType previousMode = MissionType_None, std::function<void()> ready = {});
-// Stops what goes on when the screen is left: the check of the gold mine. Its other timers end with it.
+// Stops the regular check of the gold mine, which continues when the player leaves the screen. All other timers end
+// with the screen.
 void EndSMGui01Schedule();
 
 struct MainSceneTable {
-    Ref<Layout> gameLayer;          // none while another scene runs
-    bool isOpenMultiTouch = false;  // the conquest map is open; popups give multi-touch back to it
+    Ref<Layout> gameLayer;  // null while another scene runs
+    // True while the conquest map is open, which needs two fingers. Popups turn multi-touch off and use this to restore
+    // it.
+    bool isOpenMultiTouch = false;
 };
 inline Declared<MainSceneTable> SMGui01_Table;
 
-// Layers that are built once and come back with their tab, for as long as the screen stands. The first one of a key
-// stays.
+// Layers that are built once and reused when their tab opens again, until the main screen closes. A second layer with
+// the same key is ignored.
 void pushCacheLayer(const std::string& key, const std::shared_ptr<Layout>& layer);
-std::shared_ptr<Layout> popCacheLayer(const std::string& key);  // it stays in the cache; none if there is none
+// Returns the layer without removing it; null if there is none.
+std::shared_ptr<Layout> popCacheLayer(const std::string& key);
 
-// ---- What stands around the fight (main_top.cpp). Nothing happens while another scene runs.
-void refreshMainSceneTopBar();  // after a change of currencies, level or line-up
+// ---- The parts around the fight (main_top.cpp). These functions do nothing while another scene runs
+void refreshMainSceneTopBar();  // call this after a change of currencies, level or line-up
 void SMGui01_refreshHeadInfo();
 inline void refreshMainSceneFaceImage() { SMGui01_refreshHeadInfo(); }
-void Gui01RefreshLevel();  // and the country
+void Gui01RefreshLevel();  // also updates the country
 void refreshMainSceneNodes(bool visible);
 void showMainSceneEnsign(bool visible);
 inline void showSoulMenu(bool visible) { showMainSceneEnsign(visible); }
-void refreshEnsignPanel();  // each frame: how far the dragon soul has recovered
-// Where won idle gold flies to: the purse of the open hero or idle tab, in the scene.
+void refreshEnsignPanel();  // called in each frame to show how far the dragon soul has recovered
+// Returns where idle gold from the fight flies to: the balance on the open tab of heroes or idle tasks, in the scene's
+// coordinates.
 std::optional<Vec2> getTempIconSpritePoint();
-void SMGui01DropIconAnimation(const std::string& amount);  // rises from that purse
-void SMGui01DropItemIconAnimation(const Value& rewards);   // names the first of a list of [id, count]
-void rollNextLine();                                       // a notice, else chat, else a hint
+void SMGui01DropIconAnimation(const std::string& amount);  // shows an amount that rises from that balance
+// Shows the name of the first reward; `rewards` is a list of [id, count].
+void SMGui01DropItemIconAnimation(const Value& rewards);
+void rollNextLine();  // shows the next line of news: a notice, else a chat message, else a hint
 
-// ---- Menus (main_menus.cpp). The gold mine has no button, and covers the whole screen.
+// ---- Menus (main_menus.cpp). The gold mine has no button in the menu and covers the whole screen
 enum MainTab { TAB_MARCH = 1, TAB_HEROES, TAB_HANGUP, TAB_ITEMS, TAB_CHALLENGES, TAB_SHOP, TAB_MINE };
 // False, with the reason as a toast, where it stays shut.
 bool openMainTab(int tab);
-NodePtr openedTab(int tab);   // its layer; none unless it is the open one
-void refreshMainSceneFunc();  // the locks
+NodePtr openedTab(int tab);   // the layer of a tab; null unless the tab is open
+void refreshMainSceneFunc();  // updates the locks
 void SMGui01_refreshRedPoint();
 void refreshMainSceneButton(bool enabled);
 

@@ -1,4 +1,4 @@
-// The upper part of the main screen: who the player is, what he has, and the line of news.
+// The upper part of the main screen: the player's portrait and currencies, and the line of news.
 #include "home/main_scene.h"
 
 #include "battle/rules/world.h"
@@ -67,7 +67,7 @@ void refreshEnsignPanel() { refreshEnsignButton(*SMGui01_Table->gameLayer->child
 
 // ---- Gains of the fight
 
-// The open tab that shows what the player holds of it; none if another one is open.
+// Returns the open tab if it shows the player's idle gold; null otherwise.
 static NodePtr tabWithPurse() {
     const NodePtr heroes = openedTab(TAB_HEROES);
     return heroes ? heroes : openedTab(TAB_HANGUP);
@@ -78,7 +78,8 @@ std::optional<Vec2> getTempIconSpritePoint() {
     return tab ? std::optional(tab->child("coin")->boundsInScene().centre()) : std::nullopt;
 }
 
-// These come with every kill, so those that have faded wait hidden for the next amount. They begin behind the total.
+// Shows an amount that rises beside the total. This happens with each defeated enemy, so labels that have faded out are
+// reused.
 void SMGui01DropIconAnimation(const std::string& amount) {
     const NodePtr tab = tabWithPurse();
     if (!tab || !SMGui01_Table->gameLayer) return;
@@ -129,7 +130,8 @@ News takeNextNews() {
 
 }  // namespace
 
-// It comes in from the right, rests, and leaves to the left, which shows the end of a long one.
+// Shows the next line of news. It slides in from the right, rests, and leaves to the left. That way the end of a long
+// line can be read.
 void rollNextLine() {
     const News news = takeNextNews();
     if (!SMGui01_Table->gameLayer) return;

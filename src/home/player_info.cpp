@@ -83,7 +83,7 @@ public:
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
     }
 
-    // Closing saves the name, once the player has agreed. An unchanged name stays, even if nobody may choose it today.
+    // Closing the window saves a changed name after the player has confirmed it.
     void close() override {
         const std::string present = GetPlayerBase().GetPlayerName(), typed = name().text, wanted = readableText(typed);
         if (typed == present || wanted == present) return leave();

@@ -1,7 +1,8 @@
-// The dialog behind the portrait of the main screen: the player, his country and his limits.
+// The dialog that opens with a tap on the portrait: the player's name, country and limits.
 #pragma once
 
-// Dismissing it after a return offers the day's ranking; after the guided return, `closed` runs instead.
+// Shows the country. After a return to the city, closing the window offers the daily ranking. During the guide,
+// `closed` is called instead.
 void showCountryInfo(int64_t country, bool afterReturn = false, std::function<void()> closed = {});
 
 void loadPlayerInfo();

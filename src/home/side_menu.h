@@ -1,6 +1,6 @@
-// The side menu of the main screen: the ways to mails, friends, redeem codes, settings and the union.
+// The side menu of the main screen. It leads to mail, friends, gift codes, settings and the union.
 #pragma once
 
-void SMGui01_01();  // opens it
-void SMGui10_01();  // closes it
-void SMGui10_06();  // on to the friends, behind their gate
+void SMGui01_01();  // opens the menu
+void SMGui10_01();  // closes the menu
+void SMGui10_06();  // opens the friends' screen, if it isn't locked

@@ -1,4 +1,5 @@
-// Twenty minutes in which the endless fight runs faster, for an advertisement. The server's record alone says how long.
+// Twenty minutes of faster fights on the main screen, as a reward for watching an advertisement. Only the server's
+// record decides how long they last.
 #include "home/speed_up.h"
 
 #include "battle/rules/world.h"

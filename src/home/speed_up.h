@@ -1,13 +1,15 @@
-// The faster endless fight, for an advertisement.
+// Faster fights on the main screen, as a reward for watching an advertisement.
 #pragma once
 
 #include "runtime/declared.h"
 
-inline Declared<bool> SMGui01_refreshSpeedUp_Flag;  // the countdown runs, also while the player fights elsewhere
+// True while the countdown runs, even while the player fights elsewhere.
+inline Declared<bool> SMGui01_refreshSpeedUp_Flag;
 
 // Starts the countdown if the player's record has time left.
 void SMGui01_refreshSpeedUpInfo();
-// Each frame of the stage run while it runs: sets the fight's pace, shows what is left, and ends it.
+// Called in each frame while the countdown runs. Sets the speed of the fight, shows the time that is left, and ends the
+// countdown.
 void SMGui01_refreshSpeedUp();
 
 void loadSpeedUp();

@@ -1,4 +1,4 @@
-// Sets up the gold mine and the treasure hunt at the start.
+// Registers the gold mine and the treasure hunt at startup.
 #include "home/mine/mine_dialogs.h"
 #include "home/mine/mine_screen.h"
 #include "home/mine/treasure_hunt.h"

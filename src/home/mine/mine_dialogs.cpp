@@ -15,7 +15,7 @@
 
 namespace {
 
-// The texts stand around the next level's gain and the present value.
+// How each track of levels is shown. The texts are the words around the next level's gain and around the current value.
 struct TrackLook {
     const char *name, *picture;
     const char *beforeGain, *afterGain, *beforeValue, *afterValue;
@@ -111,7 +111,7 @@ public:
         child<Label>("count")->set("监工：" + std::to_string(heroes.size()) + "/" + std::to_string(places));
         child<Label>("interval")
             ->set("当前：每隔" + clockText(mineOutputSeconds(GetCardMgr().units, level)) + "，金矿自动产出一次资源");
-        // Behind those at work stands the next place: free, or still locked.
+        // The last cell shows the next place for an overseer: free or still locked.
         const bool more = heroes.size() < places || mineRow(MINE_OVERSEERS, level + 1);
         showRows("overseers", heroes.size() + more, [heroes, places](Node& cell, int row) {
             const size_t n = size_t(row);

@@ -3,9 +3,9 @@
 
 #include "home/mine/mine_rules.h"
 
-int64_t mineLevel(MineTrack track);  // 1 while the mine is shut
+int64_t mineLevel(MineTrack track);  // the level of a track; 1 while the mine is closed
 
-void SMGui22_01();  // the tracks
-void SMGui22_03();  // the overseers
+void SMGui22_01();  // opens the dialog with the tracks
+void SMGui22_03();  // opens the dialog with the overseers
 
 void loadMineDialogs();

@@ -17,7 +17,7 @@ static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
     if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码：")) LevelupWorkTreasureCallback();
 }
 
-// Nobody has asked for it, so a refusal goes without a word.
+// Handles the answer to the automatic collection. A refusal isn't shown, because the player hasn't asked for anything.
 static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const BasicRecord*) {
     if (error != 0) return;
     autoGetMineCallback(extra);

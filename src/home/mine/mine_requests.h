@@ -1,23 +1,23 @@
-// What the gold mine, the treasure hunt, the return to the city and the places for treasures ask the server.
+// Requests of the gold mine, the treasure hunt, the return to the city and the places for treasures.
 #pragma once
 
 #include "profile/basic_info.h"
 #include "runtime/slot.h"
 
-// ---- Each slot serves one answer.
+// ---- Slots that are called once, with the next answer
 inline Slot<Value> ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback,
     levelUpMineGetCallback, levelUpMineWorkerCallback, levelUpMineStorageCallback, getMoneyFromMineCallback,
     requestHelpHuntTreasureCallback;
 inline Slot<> LevelupWorkTreasureCallback;
 
-inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // 1 for diamonds, 2 the plain one
+inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // 1 pays with diamonds, 2 is free
 inline void AddWorkTreasureCount() { GetBasicInfo().request("AddWorkTreasureCount"); }
 inline void setWorkTreasure(int slot, int64_t treasure) {
     GetBasicInfo().request("setWorkTreasure", slot, treasure);
-}  // 0 takes it off
+}  // a `treasure` of 0 removes the treasure from the slot
 inline void LevelupWorkTreasure(int slot, int mode) {
     GetBasicInfo().request("LevelupWorkTreasure", slot, mode);
-}  // 0 as far as it goes, 1 once
+}  // `mode` 0 raises as many levels as possible, 1 a single one
 inline void AdvanceWorkTreasure(int slot) { GetBasicInfo().request("AdvanceWorkTreasure", slot); }
 
 // ---- The mine. Payments: 1 gold coins, 2 diamonds.
@@ -27,10 +27,10 @@ inline void levelUpMineStorage(int payment) { GetBasicInfo().request("levelUpMin
 inline void getMoneyFromMine() { GetBasicInfo().request("getMoneyFromMine"); }
 inline void autoGetMine() { GetBasicInfo().request("autoGetMine"); }
 
-// Seconds until the next output: 0 in the second in which one is due, never while the mine is shut.
+// Seconds until the mine's next output. 0 during the second in which the output is due; the mine must be open for that.
 int64_t getAutoMineTime();
 
-// ---- The hunt. These slots stay until their screen closes.
+// ---- The hunt. These slots stay filled until their screen closes
 inline Slot<Value> autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback,
     useFriendAssistCardCallback, getHuntTreasureCallback, refreshHuntUICallback;
 inline void refreshHuntTreasure() { GetBasicInfo().request("refreshHuntTreasure"); }
@@ -39,7 +39,7 @@ inline void useFriendAssistCard() { GetBasicInfo().request("useFriendAssistCard"
 inline void getHuntTreasure() { GetBasicInfo().request("getHuntTreasure"); }
 inline void requestHelpHuntTreasure(int64_t friendId) { GetBasicInfo().request("requestHelpHuntTreasure", friendId); }
 
-// The treasures' screen shows its places anew.
+// Redraws the places on the treasures' screen.
 inline Slot<> TreasureLayerRefreshView;
 
 void loadMineRequests();

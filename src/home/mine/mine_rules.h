@@ -1,4 +1,4 @@
-// The numbers of the gold mine and the treasure hunt, for the client and the server.
+// The rules of the gold mine and the treasure hunt, for client and server.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -7,7 +7,7 @@
 #include "profile/event_flags.h"
 #include "runtime/repository.h"
 
-// ---- The mine. Each track has a timed event of its own.
+// ---- The mine. Each track of levels has its own timed event
 enum MineTrack { MINE_OVERSEERS = 1, MINE_OUTPUT, MINE_STORE };
 enum MinePayment { MINE_PAY_MONEY = 1, MINE_PAY_DIAMONDS };
 constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
@@ -15,12 +15,13 @@ constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
 constexpr int64_t mineEventOf(MineTrack track) {
     return track == MINE_OVERSEERS ? COOL_MINE_WORKER : track == MINE_OUTPUT ? COOL_MINE_GET : COOL_MINE_STORAGE;
 }
-// None beyond the track's top. Its `Gold` is the next level's price in gold coins.
+// Returns the row of a track's level; none above the highest level. `Gold` is the price of the next level in gold
+// coins.
 inline Row<MineRow> mineRow(MineTrack track, int64_t level) {
     return Repository.Mine[(track == MINE_OVERSEERS ? 2000 : track == MINE_OUTPUT ? 1000 : 3000) + level];
 }
 
-// The heroes of highest advancement, as many as the track's level has places.
+// The mine's overseers: the heroes with the highest advancement, as many as the track's level allows.
 inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, CardRecord>& cards, int64_t level) {
     std::vector<const CardRecord*> heroes;
     for (auto& [uuid, card] : cards)
@@ -31,7 +32,7 @@ inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, Card
     return heroes;
 }
 
-// Seconds between two outputs.
+// Seconds between two outputs of the mine.
 inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
     int64_t seconds = 900;
     for (const CardRecord* hero : mineOverseers(cards, overseerLevel)) seconds -= 15 + 7 * hero->Advanced;

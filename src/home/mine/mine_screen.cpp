@@ -54,7 +54,7 @@ public:
         fill(getMoneyFromMineCallback, &MineView::claimed);
         watch(GetBasicInfo());
         repeatEvery(1, &MineView::refresh);
-        // The purses and the menu stay in reach; the fight's buttons and the player's portrait don't.
+        // The currencies and the menu can still be touched, but the fight's buttons and the player's portrait can't.
         for (const char* cover : {"ground", "overHead"})
             child(cover)->onTouch({.began = [](const Touch&) { return true; }});
         child("hint")->visible = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_MINE;
@@ -71,13 +71,14 @@ public:
     void close() override { openMainTab(TAB_MARCH); }
 
 private:
-    // The check of the main screen may have missed a due second.
+    // Collects the output at once, because the main screen's regular check may have missed the second in which it was
+    // due.
     void opened() override {
         stored = storedGold();
         autoGetMine();
     }
 
-    // They start one after the other, so that their picks don't fall together.
+    // Shows the miners. They start one after another, so that they don't swing their picks at the same time.
     void showMiners() {
         const size_t overseers = mineOverseers(GetCardMgr().units, mineLevel(MINE_OVERSEERS)).size();
         const int miners = overseers > 0 ? int(overseers) / 2 + 1 : 0;
@@ -103,7 +104,7 @@ private:
         child("claimPoint")->visible = gold > 0 && heldCount(MINE_KEY) > 0;
     }
 
-    // The digger comes as far along his tunnel as the dig is in its time.
+    // Shows the treasure hunt. The digger's position in the tunnel shows how much of the time has passed.
     void refreshGameLayerHuntTreasure() {
         const Hunt hunt = currentHunt();
         child<Label>("huntLine")
@@ -122,7 +123,7 @@ private:
         if (digger->playing() != work) digger->play(work, true);
     }
 
-    // Six coins jump from the galleries into the store.
+    // Shows new output as six coins that fly from the tunnels into the store.
     void showOutput() {
         if (std::exchange(stored, storedGold()) < storedGold()) flyCoins("miner1", "heap");
         refresh();
@@ -162,7 +163,7 @@ private:
         GetBasicInfo().setRookie(STEP_CLAIM_MINE);
     }
 
-    int64_t stored = 0;  // at the last output or claim
+    int64_t stored = 0;  // stored gold after the last output or claim
 };
 
 }  // namespace

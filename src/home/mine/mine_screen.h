@@ -1,14 +1,14 @@
-// The gold mine: a cave between the main screen's bars. `openMainTab(TAB_MINE)` is the way in.
+// The gold mine, a cave between the upper and lower bars of the main screen. Open it with `openMainTab(TAB_MINE)`.
 #pragma once
 
 #include "engine/node.h"
 
-// Builds it in `parent` and gives its layer.
+// Builds the mine in `parent` and returns its layer.
 NodePtr MineLayer_init(const NodePtr& parent);
 
 enum MineHelpPage { MINE_HELP = 1, HUNT_HELP };
 void showMineHelp(MineHelpPage page);
 
-Vec2 getIknowMenuPoint();  // for the guide
+Vec2 getIknowMenuPoint();  // position of the button 我知道了, for the guide
 
 void loadMineScreen();

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Who has helped with the running dig: a friend's id, the help card's, or 0.
+// The helpers of the running hunt: each entry is a friend's id, the help card's id, or 0.
 std::array<int64_t, 6> huntHelpers() {
     const CooldownRecord* helps = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_ASSIST);
     return helps ? helps->Flag : std::array<int64_t, 6>{};
@@ -33,7 +33,7 @@ int64_t helpsLeft() {
     return given ? HUNT_HELPS_A_DAY - given->value() : 0;
 }
 
-// A row of both lists of friends. One who is no friend any more has neither level nor strength.
+// Fills a row of both lists of friends. Level and strength are unknown for players who are no longer friends.
 void showHuntFriend(Node& row, int64_t id, const std::string& name, int64_t face) {
     const auto known = getCommonSocialDataWithPlayerID(id);
     row.child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face));
@@ -64,7 +64,7 @@ public:
 private:
     static constexpr size_t OFFERED = 4;
 
-    // For this dig, or he has helped today.
+    // True if the friend was asked to help with this hunt, or has helped today.
     static bool wasAsked(const FriendEntry& one) {
         return GetCooldownMgr().GetCoolDownInfoByID(joinedId(15, one.FriendId)) ||
                GetCooldownMgr().GetCoolDownInfoByID(joinedId(16, one.FriendId));

@@ -65,7 +65,7 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     repeatEvery(1, &View::refresh);
 }
 
-// The first visit of a game day begins its counts anew.
+// The first visit on a game day resets the counts of how often each offer was shown.
 void ActivityButtons::opened() {
     UserDefault& kept = LuaUserDefault;
     if (gameDayOf(gameTime()) != gameDayOf(kept.getIntegerForKey("lastOpenGui01Time"))) {
@@ -106,7 +106,7 @@ void ActivityButtons::prompt() {
     if (!std::exchange(hasTeased, true)) RefreshGui0119();
 }
 
-// The two teasers take turns, and each comes once a day.
+// Shows one of two teasers. They take turns, and each appears once a day.
 void ActivityButtons::RefreshGui0119() {
     constexpr double SECONDS = 6;
     const int last = LuaUserDefault.getIntegerForKey("lastShowGui0119Tips", 2) == 1 ? 1 : 2;

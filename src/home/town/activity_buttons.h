@@ -1,4 +1,4 @@
-// The row of activities over the town: which are on offer today, and the prompts that point to them.
+// The row of activity buttons over the town, and the messages that point to them.
 #pragma once
 
 #include "ui/view.h"
@@ -19,7 +19,7 @@ class ActivityButtons : public View {
 public:
     ActivityButtons();
     void refresh() override;
-    // While the town stands alone: a rise of strength, the day's one offer, the visit's one teaser.
+    // Called while no window covers the town. Shows a rise in strength, one offer per day, and one teaser per visit.
     void prompt();
 
 private:

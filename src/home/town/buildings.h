@@ -1,4 +1,4 @@
-// Buildings of the older town: their pictures on the map, and when they open.
+// The buildings of the town: their pictures, and when they open.
 #pragma once
 
 #include "modes/campaign/campaign_keys.h"
@@ -20,24 +20,25 @@ enum Building {
 };
 
 struct BuildingRow {
-    const char *dark, *light;  // map pictures while closed, while open
-    const char* openTips;      // shown by a tap on a closed building; none if empty
-    int openLv, openMap;       // role level that is enough, map key that the frontier must exceed
-    const char* news;          // told when it has opened
+    const char *dark, *light;  // pictures on the map while the building is closed, and while it is open
+    const char* openTips;      // shown after a tap on the closed building; nothing if empty
+    int openLv, openMap;       // the role level that opens the building, or the stage that the player must have passed
+    const char* news;          // message that is shown when the building has opened
 };
 
-// Empty for an unknown building.
+// Returns the data of a building, empty if it doesn't exist.
 const BuildingRow& BuildingData(int building);
 
-constexpr int OpenMap2_ZBQG = 2001;  // elite stage that the armoury asks for besides
+constexpr int OpenMap2_ZBQG = 2001;  // the elite stage that the armoury needs as well
 
 bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages);
-std::string whyBuildingIsShut(int building);  // to the client's player; empty for an open one
+// The reason why the building is closed for this player; empty if it is open.
+std::string whyBuildingIsShut(int building);
 
-// Levels announced by the level-up window and by the older preview list.
+// New features that the level-up window and the list of features announce.
 struct NewModule {
     int level;
     const char *Name, *Icon, *Content;
 };
 extern const std::array<NewModule, 3> OpenNewModuleInfo;
-const NewModule* newModuleAt(int level);  // none if nothing opens there
+const NewModule* newModuleAt(int level);  // returns null if no feature opens at that level

@@ -17,10 +17,10 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
     GetDungeon().localEndTime[dungeon] = integer(field(answer, "localEndTime" + std::to_string(dungeon)));
     closeDungeonDetail();
 
-    // All of the show hangs on its shield, and ends with it.
+    // All parts of the animation are children of the layer that blocks touches, and end with it.
     Node& shield = *showModulLayer(town.shared_from_this());
     shield.z = 10;
-    // The fire stays in its cave, below the line of stars.
+    // The fire is clipped to its cave, below the row of stars.
     constexpr Vec2 FLOOR{160, 30};
     constexpr double STARS = 24;
     auto cave = shield.add(at(make<Clip>(Size{320, CellHeight - STARS}), target - FLOOR, {}));

@@ -35,7 +35,7 @@ public:
         const auto mirror = mirrorOf(dungeon);
         const auto boss = Repository.Card[mirror->CardID[0]];
         const std::string element = elementName(dataOf(dungeon)->Chart);
-        constexpr size_t EPITHET = 6;  // bytes of the two characters before the hero's own name
+        constexpr size_t EPITHET = 6;  // length in bytes of the two characters before the hero's own name
         child<Sprite>("scenery")->show(dataOf(dungeon)->Model + ".png");
         child<Sprite>("element")->show(GetCardChartFlag(dataOf(dungeon)->Chart));
         if (auto figure = GetCardSprite(boss->ID)) child("figure")->add(figure)->scale = {-.5, .5};

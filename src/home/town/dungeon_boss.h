@@ -1,8 +1,8 @@
-// The boss whom the mirror of a home dungeon has summoned: who he is, and the ways to beat him.
+// The window of a boss that a dungeon's mirror has summoned, with the ways to defeat it.
 #pragma once
 
 #include "host/value.h"
 
 void showDungeonBoss(int64_t dungeon);
 void showMirrorInfo();
-void fightDungeonBoss(const Value& readyGo);  // with the server's answer that allows it
+void fightDungeonBoss(const Value& readyGo);  // starts the fight; `readyGo` is the server's answer that allows it

@@ -31,7 +31,8 @@
 
 namespace {
 
-constexpr std::array SubScaleTable{.38, .26, .16, .08};  // of the layers of the scenery, the farthest first
+// How fast each layer of the scenery moves, beginning with the farthest one.
+constexpr std::array SubScaleTable{.38, .26, .16, .08};
 
 int64_t shardsFor(const DungeonRecord& dungeon) { return GetPackageMgr().getItemCount(mirrorOf(dungeon)->GoodsID); }
 
@@ -40,7 +41,7 @@ bool hasDragonStruck(const DungeonRecord& dungeon) {
     return today && today->Flag[flagOf(dungeon)] != 0;
 }
 
-// He comes once the player has got past the dungeons of his lessons.
+// True if the player has got past the dungeons of the lessons, so that the dragon is available.
 bool isDragonKnown() { return GetDungeon()[CheckIsNewRookie() ? 1002 : 1003].DungeonStatus != DUNGEON_LOCKED; }
 
 }  // namespace
@@ -73,7 +74,7 @@ void CaveView::setInSight(bool seen, bool heard) {
 }
 
 void CaveView::shiftScenery(double aboveMiddle) {
-    constexpr double REACH = 100;  // beyond it the layers' edges would show
+    constexpr double REACH = 100;  // farther than this, the edges of the layers would be seen
     for (size_t n = 0; n < SubScaleTable.size(); ++n)
         child("layer" + std::to_string(n + 1))->position.y =
             size.h / 2 - SubScaleTable[n] * std::clamp(aboveMiddle / 2, -REACH, REACH);
@@ -119,7 +120,7 @@ void CaveView::showFigures() {
     }
 }
 
-// Only the first locked one makes an offer.
+// Shows the lock of a closed dungeon. Only the first locked dungeon can be opened.
 void CaveView::showLock() {
     const DungeonGate& gate = gateOf(record());
     const bool next = index == FIRST_DUNGEON || GetDungeon()[index - 1].DungeonStatus != DUNGEON_LOCKED;
@@ -163,7 +164,7 @@ void CaveView::showFloor() {
     child("dragon")->visible = isDragonKnown() && !hasDragonStruck(dungeon);
     const bool counts = index == FIRST_DUNGEON && GetDungeon()[index + 1].DungeonStatus == DUNGEON_LOCKED;
     child("keys")->visible = counts;
-    // The keys stand where the price of an upgrade does.
+    // The number of keys is shown in the place of the upgrade's price.
     child("upgradePrice")->visible = child("upgrade")->visible && !counts;
     child<Label>("upgradePrice")->set("[pic:SMCommon03_03.png]" + shortCount(dataOf(dungeon)->UpgradeGold));
     child<Label>("keyCount")

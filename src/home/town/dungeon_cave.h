@@ -1,4 +1,4 @@
-// One home dungeon under the town, in cross-section: locked, counting down, or open with its figures and buttons.
+// A dungeon below the town. It is locked, counting down, or open with its figures and buttons.
 #pragma once
 
 #include "home/town/dungeon_record.h"
@@ -13,8 +13,10 @@ public:
     explicit CaveView(int64_t index);
 
     void refresh() override;
-    void setInSight(bool seen, bool heard);  // its figures rest while nobody sees them
-    void shiftScenery(double aboveMiddle);   // of the screen: the farther a layer, the more it lags behind
+    void setInSight(bool seen, bool heard);  // the dungeon's figures pause while they can't be seen
+    // Moves the scenery with the scrolling: the farther a layer, the slower it moves. `aboveMiddle` is the dungeon's
+    // distance from the middle of the screen.
+    void shiftScenery(double aboveMiddle);
     void showOpening(std::function<void()> done);
     void showCollected(bool lastKey);
 
@@ -36,5 +38,5 @@ private:
     const int64_t index;
     std::shared_ptr<DungeonStage> stage;
     bool inEarshot = false;
-    std::tuple<int64_t, std::array<int64_t, 4>, int64_t> staged;  // the level, heroes and boss that it shows
+    std::tuple<int64_t, std::array<int64_t, 4>, int64_t> staged;  // the level, heroes and boss that are shown now
 };

@@ -25,7 +25,7 @@
 
 namespace {
 
-// 1.1 for 110 percent.
+// Writes a percentage as a factor: 110 becomes 1.1.
 std::string factorText(int64_t percent) { return plainNumber(double(percent) / 100); }
 
 class DungeonDetailView : public View {
@@ -91,7 +91,7 @@ private:
             if (sharesDestiny(hero) && !std::ranges::count(before, hero)) playEffect("star_up"), play("Timeline1");
     }
 
-    // On the slot that waits for a hero, and then on the attack.
+    // Shows the finger on the slot that needs a hero, and then on the attack.
     void showFinger() {
         const int64_t hint = gui01_Table->dungeonSetCardFlag, heroes = heroCount(record());
         NodePtr target;
@@ -130,7 +130,7 @@ private:
         const size_t n = size_t(enemy - 1);
         const bool fought = dungeon.EnemyIndex == enemy, over = fought && GetDungeon().isKillOver(index);
         const bool locked = enemy > unlockedEnemies(dungeon.EnemyKilled);
-        // Heroes whose destinies count for nothing here still strike, a point a second.
+        // Heroes whose destiny values don't count in this dungeon still do one point of damage a second.
         const int64_t damage = heroCount(dungeon) ? std::max<int64_t>(GetDungeon().damageIn(index), 1) : 0,
                       hp = int64_t(GetDungeon().enemyHP(index, enemy));
         const int64_t least = CheckIsNewRookie() ? lessonKillSeconds(GetBasicInfo().unit.RookieStepNew, dungeon) : 0;

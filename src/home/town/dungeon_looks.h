@@ -1,4 +1,4 @@
-// What the screens of the home dungeons write and show alike.
+// Texts and pictures that the dungeons' screens share.
 #pragma once
 
 #include "engine/node.h"
@@ -6,9 +6,9 @@
 #include "runtime/reward_table.h"
 
 const char* elementName(int chart);                      // "风"
-const char* elementColour(int chart);                    // of the palette, for words on dark
+const char* elementColour(int chart);                    // name of the element's colour, for text on dark ground
 std::string dungeonTitle(const DungeonRecord& dungeon);  // "Lv.2:疾风谷"
 std::string countdownText(int64_t seconds);              // "01:02:05" with all its hours, "02:05" below one
 
-// `showRewardCells`, with those that are needed in the middle of their window.
+// Calls `showRewardCells`, and centres the cells that are used in their window.
 void showCentredRewards(Node& window, const std::string& name, const std::vector<Reward>& rewards);

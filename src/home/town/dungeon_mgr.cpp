@@ -81,7 +81,7 @@ double dungeonMgr::AllCilckNum() const {
     return sum;
 }
 
-// Quick taps weigh less and less within a second.
+// Counts a tap on an enemy. Each further tap within a second counts less.
 dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     constexpr std::array FACTORS{1.5, .5, .2, .1};
     constexpr double PAUSE = .1, ROOKIE_FACTOR = 3, TAPS_IN_LESSON = 8;
@@ -104,7 +104,8 @@ dungeonMgr::Tapped dungeonMgr::tapEnemy(int64_t index) {
     return TAP_COUNTED;
 }
 
-// Gold that the server didn't accept isn't lost: it comes with the kill's reward.
+// Removes the taps that the server has accepted. Their gold is reset in any case: gold that wasn't accepted comes with
+// the reward for the enemy.
 void dungeonMgr::takeOffAccepted(const Value& extra) {
     Taps& pending = taps[integer(field(extra, "DungeonIndex"))];
     pending = {std::max(pending.seconds - number(field(extra, "clickingTime")), 0.), 0};

@@ -1,4 +1,4 @@
-// The home dungeons on the client: requests, and what the records and the player's taps say about a kill.
+// The town's dungeons on the client: requests, records, and the effect of the player's taps.
 #pragma once
 
 #include "home/town/dungeon_record.h"
@@ -6,37 +6,40 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// Answers of "dungeonFight": for the town, for the open detail panel, and once for an upgrade that waits for it.
+// Called with answers of "dungeonFight": by the town, by the open dungeon window, and once by an upgrade that waits for
+// the answer.
 inline Slot<Value> handleDungeonFight1, handleDungeonFight, handleDungeonFight2;
 inline Slot<Value> DungeonSetStatusCallback, DungeonCutTimeCallBack, AllocSpeedTimeCallBack;
 inline Slot<Value> SummonBossCallBack, DugeonReadyGoCallBack, DugeonUploadCallBack, DungeonCleanCallBack;
 
 class dungeonMgr : public NetMultiUnit<dungeonMgr, DungeonRecord> {
 public:
-    const DungeonRecord& operator[](int64_t dungeon) const;  // an empty one for an unknown index
+    const DungeonRecord& operator[](int64_t dungeon) const;  // returns an empty record for an unknown index
 
-    // ---- Heroes move at once. The answer brings the true records, also where the server disagrees.
+    // ---- Heroes are moved at once on the client. The answer brings the true records, which count if the server
+    // disagrees
     void sendSetCard(int64_t dungeon, int64_t hero, int64_t slot, int64_t instead = 0);
     void ResetDungeonCard(int64_t from, int64_t to, int64_t hero, int64_t fromSlot, int64_t toSlot,
                           int64_t instead = 0);
 
-    // ---- Kills
+    // ---- Attacks
     void attack(int64_t dungeon, int64_t enemy) const { ask("dungeonFight", 1, dungeon, enemy); }
     void killAtOnce(int64_t dungeon, int64_t price) const;
     void reportTaps(int64_t dungeon) const { sendWithTaps(false, dungeon, false); }
-    // `move`, {`cardUUID`, `cardIndex`, `desDungeon`}, sends one of its heroes on afterwards.
+    // Collects the reward. `move`, {`cardUUID`, `cardIndex`, `desDungeon`}, then sends one of the heroes to another
+    // dungeon.
     void collect(int64_t dungeon, const Value& move = false) const { sendWithTaps(0, dungeon, move); }
     void DungeonCutTime(int64_t dungeon) const { ask("cutTime2", dungeon); }
     void AllocSpeedTime(int64_t dungeon, int option);
 
-    void openThird() const;  // if its stage is won
-    // Opens or upgrades; `atOnce` ends the countdown for diamonds.
+    void openThird() const;  // opens the third dungeon if the player has won its stage
+    // Opens or upgrades a dungeon. `atOnce` ends the countdown for diamonds.
     void setDungeonStatus(int64_t dungeon, bool atOnce = false) const;
     void SummonBoss(int64_t dungeon) const { ask("summon", dungeon - 1000); }
     void DugeonReadyGo(int64_t dungeon) const { ask("readyGo", dungeon); }
     void DungeonClean(int64_t dungeon) const { ask("clean", dungeon); }
 
-    // ---- Taps gather here until a request takes them along.
+    // ---- Taps are collected here and sent with the next request
     struct Taps {
         double seconds = 0;
         int64_t gold = 0;
@@ -45,26 +48,28 @@ public:
     enum Tapped { TAP_IGNORED, TAP_EXHAUSTED, TAP_COUNTED };
     Tapped tapEnemy(int64_t dungeon);
 
-    // With criticals, taps and speed-up, and a little later than the server's, which then never finds it too early.
+    // The time at which the enemy falls, including critical hits, taps and speed-ups. It is slightly later than the
+    // server's time, so that the server never receives a request too early.
     int64_t GetDungeonEnemyEndTime(int64_t dungeon) const;
-    bool isKillOver(int64_t dungeon) const;   // and its reward waits
-    std::map<int64_t, int64_t> localEndTime;  // stands in for the record's while the dragon is still on its way
+    bool isKillOver(int64_t dungeon) const;   // true if the enemy has fallen and the reward can be collected
+    std::map<int64_t, int64_t> localEndTime;  // used in place of the record's time while the dragon's animation runs
 
-    int64_t damageIn(int64_t dungeon) const;  // a second
+    int64_t damageIn(int64_t dungeon) const;  // damage per second
     double enemyHP(int64_t dungeon, int64_t enemy) const;
     int64_t goldFor(int64_t dungeon, int64_t enemy) const;
 
-    // The kills of all dungeons that have an enemy.
+    // A summary of the attacks in all dungeons.
     struct Rewards {
-        int ready = 0;           // finished, their chests wait
-        int64_t lastEnd = 0;     // when the last of the others ends, 0 for none
-        int64_t firstReady = 0;  // index of a dungeon
-        bool allDone = false;    // some wait and none goes on
+        int ready = 0;           // dungeons whose chest can be collected
+        int64_t lastEnd = 0;     // when the last running attack ends; 0 if none runs
+        int64_t firstReady = 0;  // index of the first dungeon whose chest can be collected
+        bool allDone = false;    // true if chests can be collected and no attack runs
     };
     Rewards GetNumOfDungeonRewardCanGet() const;
-    int GetNumOfDungeonFighting() const;    // open ones in which a chest or a boss waits
-    int64_t GetDungeonNeedSetCard() const;  // the first with room for a hero who is idle; 0 for none
-    // While a finger points at the attack, it does so in the first dungeon whose heroes are idle.
+    int GetNumOfDungeonFighting() const;  // number of open dungeons with a chest or a boss
+    // The first dungeon that has a free slot while a hero has nothing to do; 0 if there is none.
+    int64_t GetDungeonNeedSetCard() const;
+    // True if the finger points to the attack in this dungeon: the first one whose heroes are idle.
     bool CheckShowAttackHelpTip(int64_t dungeon) const;
 
     void onFight(int64_t error, const Value& extra);
@@ -78,20 +83,20 @@ private:
     }
     void sendWithTaps(const Value& mode, int64_t dungeon, const Value& move) const;
     void takeOffAccepted(const Value& extra);
-    double AllCilckNum() const;  // seconds that the server hasn't accepted yet
+    double AllCilckNum() const;  // seconds of taps that the server hasn't accepted yet
     bool isThirdLocked() const;
-    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // in percent
+    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // `bonus` is in percent
 
     std::map<int64_t, Taps> taps;
-    double _ControlTime = 0;  // of the last tap
+    double _ControlTime = 0;  // time of the last tap
     std::map<int64_t, size_t> _ClickNumPerSecond;
 };
 
 inline dungeonMgr& GetDungeon() { return dungeonMgr::current(); }
 
-// Reckons the chances of critical blows, and counts those that fell while nobody watched.
+// Computes the chance of critical hits, and counts the critical hits that happened while the dungeons weren't shown.
 void ResetCriticalRate();
-// Whether the next tap is critical. A kill has no more of them than the dungeon's record allows.
+// Decides whether the next tap is a critical hit. The dungeon's record limits their number for each enemy.
 bool rollCriticalTap(int64_t dungeon);
 
 void loadDungeonMgr();

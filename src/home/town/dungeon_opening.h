@@ -1,9 +1,9 @@
-// Around the opening of a home dungeon: what it will give, what it has given, and where the heroes for it come from.
+// Windows around the opening of a dungeon: the expected reward, the reward, and where the player gets heroes for it.
 #pragma once
 
 void previewOpeningReward(int64_t dungeon);
-// Kinds 1 to 6 are the dungeons' rows; 8 ends the older lessons. It only shows what the server has given.
+// Shows a reward that the server has already given. Kinds 1 to 6 are the dungeons, 8 is the end of the town's lessons.
 void ShowRookieFinishedTip(int kind);
 
 void showHeroSources();
-void goToMoreHeroes();  // the first-recharge gift while it waits, else the chests
+void goToMoreHeroes();  // opens the gift for the first recharge if it is available, else the hero chests

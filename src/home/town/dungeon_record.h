@@ -1,4 +1,4 @@
-// One of the six home dungeons.
+// The record of one of the town's six dungeons.
 #pragma once
 
 #include "net/record.h"

@@ -1,4 +1,4 @@
-// Rules of the home dungeons that client and server share: opening, slots, a kill's end and its gold.
+// The rules of the town's dungeons, for client and server: opening, heroes, attacks and their gold.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -11,11 +11,11 @@
 
 enum DungeonStatus { DUNGEON_LOCKED, DUNGEON_OPENING, DUNGEON_OPEN, DUNGEON_UPGRADING };
 constexpr int64_t FIRST_DUNGEON = 1001, LAST_DUNGEON = 1006;
-constexpr int64_t ClickNumLimit = 7200;  // seconds that a day's taps take off the kills
+constexpr int64_t ClickNumLimit = 7200;  // the most seconds that taps can save per day
 
 constexpr int64_t TOP_DUNGEON_LEVEL = 6, KILLS_FOR_KEYS = 6;
 
-// What the opening of the dungeon in that row gives; the first gives nothing.
+// The reward for opening the dungeon in that row of the table. The first dungeon has no reward.
 inline std::vector<Reward> openingReward(int64_t row) {
     static constexpr RewardTable DungeonOpenReward{"DungeonOpenReward"};
     for (const RewardTier& tier : DungeonOpenReward)
@@ -29,7 +29,7 @@ using HeroLookup = std::function<const CardRecord*(int64_t uuid)>;
 inline Row<DungeonRow> dataOf(const DungeonRecord& dungeon) { return Repository.Dungeon[dungeon.DungeonID]; }
 inline Row<MirrorRow> mirrorOf(const DungeonRecord& dungeon) { return Repository.Mirror[dataOf(dungeon)->MirrorID]; }
 inline int64_t dungeonLevel(const DungeonRecord& dungeon) { return dungeon.DungeonID / 10000; }
-// Its place among the six flags of a timed event.
+// The dungeon's index among the six flags of a timed event.
 inline size_t flagOf(const DungeonRecord& dungeon) { return size_t(dungeon.DungeonIndex - FIRST_DUNGEON); }
 
 // ---- Opening and upgrading
@@ -44,10 +44,10 @@ inline int64_t finishNowPrice(const DungeonRecord& dungeon) {
     return dungeon.DungeonStatus == DUNGEON_OPENING ? dataOf(dungeon)->OpenDiamond : dataOf(dungeon)->UpgradeDiamond;
 }
 
-// What a dungeon asks for besides its price, once the one above it is unlocked.
+// What a dungeon needs besides its price, once the dungeon above is open.
 struct DungeonGate {
     int64_t frontier, heroes;
-    const char* stage;  // that has to be won for this frontier
+    const char* stage;  // the stage that the player has to win
 };
 inline const DungeonGate& gateOf(const DungeonRecord& dungeon) {
     static constexpr DungeonGate GATES[] = {{0, 0, ""}, {1019, 0, "3-3"}, {1031, 0, "3-15"},
@@ -55,14 +55,14 @@ inline const DungeonGate& gateOf(const DungeonRecord& dungeon) {
     return GATES[flagOf(dungeon)];
 }
 
-// No dungeon runs ahead of the others by more than a level.
+// True if a dungeon may be upgraded. It may be at most one level above the others.
 inline bool othersKeepUp(const DungeonRecord& dungeon, const Dungeons& all, int64_t now) {
     return std::ranges::all_of(all, [&](auto& entry) {
         const int64_t lead = dungeonLevel(entry.second) - dungeonLevel(dungeon);
         return lead > 0 || (lead == 0 && !isCountingDown(entry.second, now));
     });
 }
-// The highest enemy who has fallen.
+// The number of the strongest enemy that has fallen.
 constexpr int64_t topEnemyKilled(int64_t kills) { return kills == 0 ? 0 : kills <= 10 ? 1 : kills <= 100 ? 2 : 3; }
 inline bool isClearedForUpgrade(const DungeonRecord& dungeon) {
     return topEnemyKilled(dungeon.EnemyKilled) == 3 && dungeon.BossID == 0 && dungeon.EnemyIndex == 0;
@@ -73,12 +73,13 @@ inline bool isClearedForUpgrade(const DungeonRecord& dungeon) {
 inline int64_t heroCount(const DungeonRecord& dungeon) { return 4 - std::ranges::count(dungeon.CardID, 0); }
 constexpr int64_t heroesNeeded(int64_t enemy) { return enemy == 3 ? 2 : 1; }
 
-// Moves heroes up into the gap before them.
+// Closes gaps between the heroes.
 inline void fixCardPos(DungeonRecord& dungeon) {
     std::ranges::stable_partition(dungeon.CardID, [](int64_t hero) { return hero != 0; });
 }
 
-// Adds a hero, puts `instead` in his place, or, without a hero, empties a slot from 1 to 4.
+// Changes a dungeon's heroes. Adds `hero`, or puts `instead` in the place of `hero`. Without a hero, slot 1 to 4 is
+// emptied.
 inline void placeHero(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_t instead) {
     auto& slots = dungeon.CardID;
     if (hero == 0 && slot >= 1 && slot <= 4) slots[size_t(slot - 1)] = 0;
@@ -90,7 +91,7 @@ inline void placeHero(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_
     else if (instead) *place = instead;
 }
 
-// What a hero does a second in a dungeon: his destiny value of its element.
+// The heroes' damage per second: the sum of their destiny values for the dungeon's element.
 inline int64_t dungeonDamage(const DungeonRecord& dungeon, const HeroLookup& hero) {
     const int chart = Repository.Dungeon[dungeon.DungeonID]->Chart;
     int64_t sum = 0;
@@ -105,13 +106,14 @@ inline int64_t killSeconds(double hp, int64_t damage) {
     return int64_t(std::ceil(hp / double(std::max<int64_t>(damage, 1))));
 }
 
-// The first of its kind in a lesson lasts long enough to be tapped at, or to be struck by the dragon.
+// The shortest time that an enemy of the lessons lasts. The first ones last long enough for taps, or for the dragon's
+// strike.
 inline int64_t lessonKillSeconds(int64_t lessonMark, const DungeonRecord& dungeon) {
     if (dungeon.DungeonIndex == LESSON_CAVE && lessonMark < MARK_FIRST_KILL_BEGUN) return 40;
     return dungeon.DungeonIndex == LESSON_DEEP_CAVE && lessonMark < MARK_DEEP_KILL_BEGUN ? 600 : 0;
 }
 
-// A running kill goes on with what is left of the enemy.
+// Changes a dungeon's heroes. A running attack continues with the hit points that the enemy has left.
 inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_t instead, const HeroLookup& heroes,
                          int64_t now) {
     const int64_t before = std::max<int64_t>(dungeonDamage(dungeon, heroes), 1);
@@ -123,8 +125,9 @@ inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int
 
 // ---- Kills
 
-// Destiny values are far smaller than a fighter's attack, so an enemy stands here with a part of his hit points. While
-// the third dungeon is locked the enemies of the lesson have fixed ones.
+// The hit points of an enemy. Destiny values are much smaller than the attack values of fights, so the enemy has only a
+// fraction of its normal hit points. While the third dungeon is locked, enemies have the fixed hit points of the
+// lessons.
 inline double dungeonEnemyHP(const DungeonRecord& dungeon, int64_t enemy, bool thirdLocked, bool rookieTime) {
     if (enemy < 1 || enemy > 3) return 0;
     if (thirdLocked) return std::array{600, 5500, 22000}[size_t(enemy - 1)];
@@ -140,7 +143,8 @@ inline int64_t attackPrice(const DungeonRecord& dungeon, int64_t enemy) {
     return enemy == 2 ? dataOf(dungeon)->Gold2 : enemy == 3 ? dataOf(dungeon)->Gold3 : 0;
 }
 
-// When the kill ends if taps and criticals take `cut` seconds off. A second of a speed-up counts for three.
+// The time at which the enemy falls, if taps and critical hits save `cut` seconds. One second of a speed-up counts as
+// three.
 inline int64_t endOfKill(const DungeonRecord& dungeon, int64_t cut = 0) {
     const int64_t end = dungeon.EnemyEndTime - cut, fast = dungeon.SpeedUpEndTime - dungeon.SpeedUpStartTime;
     if (fast <= 0 || end <= dungeon.SpeedUpStartTime) return end;
@@ -150,11 +154,11 @@ inline int64_t lengthOfKill(const DungeonRecord& dungeon) {
     return std::max<int64_t>(dungeon.OriginalEndTime - dungeon.EnemyStartTime, 1);
 }
 
-// How the seconds of taps travel with a kill's requests.
+// The form in which the saved seconds are sent with requests.
 constexpr int64_t encodeCut(int64_t seconds) { return (seconds + 1) * 2; }
 constexpr int64_t decodeCut(int64_t sent) { return sent / 2 - 1; }
 
-// Percent more gold: for each hero whose best element is the dungeon's, and for the month cards.
+// Bonuses on the gold in percent: for each hero whose best element is the dungeon's, and for month cards.
 inline int64_t elementBonus(const DungeonRecord& dungeon, const HeroLookup& heroes) {
     return 5 * std::ranges::count_if(dungeon.CardID, [&](int64_t uuid) {
                const CardRecord* hero = uuid ? heroes(uuid) : nullptr;
@@ -166,9 +170,9 @@ inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
     return (monthCardDaysLeft(player.Card1Count, player.Card1Time, now) > 0 ? 5 : 0) +
            (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
 }
-// All that a kill pays. What taps have brought is a part of it. The lessons' sums are a hundred times the later ones.
-// A pupil gets them for as many kills of the first enemy as the keys ask for, and once for each other: `fallen` has
-// the bits of those who fell.
+// The gold for an enemy, including the gold from taps. During the lessons it is a hundred times as much as later.
+// Players of the lessons get that amount for several of the first enemy, as many as the keys need, and once for each of
+// the others. `fallen` has one bit for each enemy that has fallen.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const BasicRecord& player, bool thirdLocked,
                         int64_t fallen, int64_t bonus) {
     if (enemy < 1 || enemy > 3) return 0;
@@ -177,11 +181,12 @@ inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const Basic
                         (enemy == 1 ? dungeon.EnemyKilled < KILLS_FOR_KEYS : !(fallen >> enemy & 1));
     return (isRich ? std::array{2000, 10000, 30000}[n] : dataOf(dungeon)->GoldReward[n]) * (100 + bonus) / 100;
 }
-// Diamonds that end it at once.
+// The price in diamonds for defeating the enemy at once.
 inline int64_t instantKillPrice(const DungeonRecord& dungeon, int64_t gold, int64_t now) {
     return std::max<int64_t>(gold * (endOfKill(dungeon) - now) / lengthOfKill(dungeon) / 500, 10);
 }
-// The dragon's strike, once a day in each dungeon, is free while the older lessons teach it.
+// The price of the dragon's strike, which is available once a day in each dungeon. It is free while the lessons teach
+// it.
 inline int64_t dragonStrikePrice(int64_t dungeon, const BasicRecord& player) {
     if (player.RookieStep <= 0 && player.RookieStepNew < MARK_DRAGON_STRUCK) return 0;
     return dungeon <= 1003 ? 50 : 100;
@@ -190,7 +195,7 @@ inline int64_t dragonStrikePrice(int64_t dungeon, const BasicRecord& player) {
 // ---- Speed-ups
 
 constexpr std::array<int64_t, 3> SPEED_UP_SECONDS{1800, 3600, 7200};
-constexpr int64_t speedUpMinutes(int vipLevel) {  // a day
+constexpr int64_t speedUpMinutes(int vipLevel) {  // minutes of speed-up per day
     return std::array{
         0, 60, 120, 240, 360, 720, 1080, 1440, 1800, 2160, 2520, 2880, 3600, 4320}[size_t(std::clamp(vipLevel, 0, 13))];
 }

@@ -1,4 +1,4 @@
-// The window in which a VIP shares out the day's speed-up time among his home dungeons.
+// The window in which VIP players distribute the day's speed-up time over their dungeons.
 #pragma once
 
 void showSpeedLayer(int64_t dungeon);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Empty when no enemy stands in the way.
+// Returns which enemies still prevent the upgrade; empty if none does.
 std::string enemiesInTheWay(const DungeonRecord& dungeon) {
     const int64_t top = topEnemyKilled(dungeon.EnemyKilled);
     if (top < 3) return top == 2 ? "第三只怪还未被击杀" : "第二，三只怪还未被击杀";

@@ -1,4 +1,4 @@
-// Raising a home dungeon by a level: the question, or the conditions that are still to be met.
+// Windows for upgrading a dungeon: the question before it, or the conditions that aren't met yet.
 #pragma once
 
 void askToUpgradeDungeon(int64_t dungeon);

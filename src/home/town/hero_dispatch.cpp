@@ -35,11 +35,11 @@ public:
         onRow("QVMenu0701_01", [this](int row) { pick(heroes[size_t(row - 1)]); });
         watch(GetCardMgr());
         runTopBar(*this);
-        repeatEvery(1, &View::refresh);  // a kill may have ended
+        repeatEvery(1, &View::refresh);  // an attack may have ended
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
         child<Sprite>("scenery")->show(dataOf(GetDungeon()[index])->Model + ".png");
         child<Label>("advice")->set(elementName(chart) + std::string("天命越高，杀怪越快"));
-        child("toggle")->visible = false;  // no way leads from here to the other screens
+        child("toggle")->visible = false;  // this screen has no menu that leads to other screens
     }
 
     void refresh() override {
@@ -53,7 +53,7 @@ public:
         child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
         constexpr int A_ROW = 4;
         constexpr Size CARD{78, 118};
-        constexpr double FACE = 0.33;  // of the card, from its top
+        constexpr double FACE = 0.33;  // the visible part of the card, from its top
         const int owned = int(heroes.size()), cells = owned + (owned > 0 && owned < A_ROW);
         auto list = child<TableView>("list");
         zoom = fitCards(*list, cells, A_ROW, CARD);
@@ -107,7 +107,7 @@ private:
         sent();
     }
 
-    // The third dungeon is the first that a player mans by himself: a finger leads him on to its first kill.
+    // The third dungeon is the first one without a lesson, so a finger points to its first attack.
     void sent() {
         gui01_Table->dungeonSetCardFlag = index == 1003 && GetDungeon()[index].EnemyKilled == 0 ? HINT_ATTACK : 0;
         closeOlderDetail();
@@ -134,7 +134,7 @@ private:
 
     const int64_t index;
     const int slot;
-    int chart, job = 1;  // element 0 shows all six
+    int chart, job = 1;  // the selected element, where 0 shows all six, and the selected job
     double zoom = 1;
     std::vector<int64_t> heroes;
 };

@@ -1,4 +1,4 @@
-// The list from which a hero is sent into a slot of a home dungeon, those who do most there first.
+// The list from which the player chooses a hero for a dungeon. The heroes with the highest damage there come first.
 #pragma once
 
 void openHeroDispatch(int64_t dungeon, int slot);

@@ -1,4 +1,4 @@
-// Sets up the town and its home dungeons at the start.
+// Registers the town and its dungeons at startup.
 #include "home/town/dungeon_boss.h"
 #include "home/town/dungeon_detail.h"
 #include "home/town/dungeon_mgr.h"
@@ -12,7 +12,7 @@
 #include "home/town/town_screen.h"
 #include "runtime/openers.h"
 
-// Its one value is the dungeon's index.
+// Registers an opener whose only argument is the index of a dungeon.
 static void bindDungeonOpener(const char* name, void (*open)(int64_t)) {
     bindOpener(name,
                [open](const Words& values) { open(std::clamp(wordNumber(values, 1), FIRST_DUNGEON, LAST_DUNGEON)); });

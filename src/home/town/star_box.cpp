@@ -13,7 +13,7 @@
 
 namespace {
 
-// Three for each stage.
+// The number of stars in the campaign: three for each stage.
 int64_t starsInAll() { return 3 * std::ssize(missionsOf(1)) + 3 * std::ssize(missionsOf(2)); }
 
 RewardTier nextStarTier() { return starAchievement(valueOfEvent(COOL_MISSION_STAR)); }

@@ -1,11 +1,12 @@
-// The chest that rewards the stars of the campaign, for the town and the chapter map.
+// The chest with rewards for the campaign's stars. The town and the chapter map show it.
 #pragma once
 
 #include "ui/view.h"
 
 class StarBox : public View {
 public:
-    explicit StarBox(std::function<void()> earnMore);  // called by a tap while stars are missing
+    // `earnMore` is called by a tap while the player needs more stars.
+    explicit StarBox(std::function<void()> earnMore);
     void refresh() override;
 };
 

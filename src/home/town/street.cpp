@@ -41,7 +41,7 @@ namespace {
 
 bool isLit(int building) { return whyBuildingIsShut(building).empty(); }
 
-// Something can be done in it now.
+// True if something can be done in the building now.
 bool hasRedPoint(int building) {
     switch (building) {
         case Building_ZBQG:
@@ -115,7 +115,7 @@ void StreetView::refresh() {
         isLit(Building_DJT) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
 }
 
-// What has opened while the player was away lights up once he is back in the street.
+// Announces buildings that have opened since the player's last visit.
 void StreetView::announceOpened() {
     if (!visible || mGuiMgr.size() > 1) return;
     const bool isFirstVisit = LuaUserDefault.isFirstTime("TownStreet");

@@ -1,4 +1,4 @@
-// The street of the town: thirteen buildings between layers of scenery that pass at their own pace.
+// The street of the town: thirteen buildings between layers of scenery that scroll at different speeds.
 #pragma once
 
 #include "ui/view.h"
@@ -7,7 +7,7 @@ class StreetView : public View {
 public:
     StreetView();
     void refresh() override;
-    // 1 shows its western end, -1 its eastern one.
+    // Scrolls the street: 1 shows its western end, -1 its eastern end.
     void MoveMainSceneMap(double fraction, bool animated = false);
     void bringIntoSight(int building);
 

@@ -20,14 +20,14 @@
 
 namespace {
 
-// The bar that a button belongs to; none for a button of the town itself.
+// Returns the top bar that a button belongs to; null for a button of the town itself.
 Layout* barOf(Node& button) {
     for (Node* above = &button; above; above = above->parent())
         if (auto* layout = dynamic_cast<Layout*>(above); layout && layout->file == "TopBar") return layout;
     return nullptr;
 }
 
-// While its menu is unfolded the bar stands over its screen.
+// Opens or closes the menu of a top bar. While the menu is open, the bar is drawn over its screen.
 void unfoldBarMenu(Layout& bar, bool unfolded) {
     bar.z = unfolded;
     bar.child<Button>("toggle")->selected = bar.child("menu")->visible = unfolded;

@@ -1,4 +1,4 @@
-// The buttons that the town shares with the bar over the older screens, and the menu that unfolds from that bar.
+// The buttons that the town and the top bar of its screens have in common, and the menu that unfolds from the bar.
 #pragma once
 
 class Layout;

@@ -57,13 +57,13 @@
 
 namespace {
 
-// What the bars cover of the dungeons, above and below, on a screen so high: with the room for a notch, if there is
-// one.
+// The height of the dungeons' area that the upper and lower bars cover, on a screen of that height. It includes the
+// room for a notch.
 double townBar(double height) { return 54 + (height - ScreenAdapt::TH) / 2 - frameRoom().above; }
 double townFoot(double height) { return 70 + (height - ScreenAdapt::TH) / 2 - frameRoom().below; }
 constexpr int64_t DUNGEONS_FROM = 1017, STAR_BOX_FROM = 1004;
 
-// The street above the six caves. It never rests between the two.
+// A scroll view with the street on top and the six dungeons below. It never stops halfway between street and dungeons.
 class Depths : public ScrollView {
 public:
     explicit Depths(double height) : ScrollView({ScreenAdapt::TW, height}), homeScene_maxY(height - townBar(height)) {
@@ -71,8 +71,8 @@ public:
         setContentSize({size.w, height + 6 * CellHeight + townFoot(height)});
     }
 
-    const double homeScene_maxY;  // the offset at which the first cave stands under the bar
-    bool isBelow = false;         // where it last came to rest
+    const double homeScene_maxY;  // the scroll position at which the first dungeon is below the bar
+    bool isBelow = false;         // true if the view last stopped at the dungeons
 
 protected:
     std::optional<Vec2> rest(Vec2 speed) const override {
@@ -163,7 +163,7 @@ public:
     }
 
 private:
-    // The day's offers spare a visitor whom the live guide still leads.
+    // True if the town may show offers. It doesn't while the main screen's guide leads the player.
     static bool mayPrompt() {
         const BasicRecord& player = GetBasicInfo().unit;
         return player.RookieStep >= STEP_GUIDE_OVER || growsInTown(player);
@@ -174,7 +174,7 @@ private:
         depths = child("world")->add(at(make<Depths>(height), {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2}));
         depths->name = "depths";
         depths->onScroll = [this] { followScroll(); };
-        // A taller device's street reaches below its design by as much as the bars do.
+        // On taller devices the street extends below its design by the height of the bars.
         street = depths->content()->add(
             at(make<StreetView>(), {0, 6 * CellHeight + townFoot(height) + frameRoom().below}, {}));
         for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
@@ -195,9 +195,10 @@ private:
         if (const auto offset = std::exchange(gui01_Table->dungeonBoss_OffsetY, {})) depths->scrollTo({0, *offset});
         followScroll();
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
-        noteRoleLevel();  // lessons raise it without a word
+        noteRoleLevel();  // the lessons raise the role level without showing it
         after(0, resumeLessonInTown);
-        after(.5, [] { GetDungeon().openThird(); });  // not while he only passes through, on his way to the campaign
+        // Delayed, so that it doesn't happen while the player only passes through to the campaign.
+        after(.5, [] { GetDungeon().openThird(); });
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
@@ -210,7 +211,7 @@ private:
     }
 
     void closed() override {
-        if (gui01_Table->gameLayer.lock().get() != this) return;  // another visit has begun
+        if (gui01_Table->gameLayer.lock().get() != this) return;  // the town was opened again
         gui01_Table->gameLayer = {};
         gui01_Table->chestFlag = false;
         gui01_Table->rookieTipTime.reset();
@@ -234,7 +235,7 @@ private:
         if (!child("rookieTip")->visible) since.reset();
     }
 
-    // The street's controls leave with it, and the figures of what is out of sight rest.
+    // Hides the street's buttons below the street, and pauses figures that can't be seen.
     void followScroll() {
         const double offset = depths->offset().y;
         const bool below = offset >= depths->homeScene_maxY - 1 || (depths->isBelow && offset >= 1);
@@ -242,7 +243,8 @@ private:
         child("chat")->position.y = child("underStreet")->visible ? child("underStreet")->size.h : 0;
         child("underCaves")->visible = !child("underStreet")->visible;
         street->visible = offset < depths->size.h;
-        // Six caves fight at once, and one is heard: the first at the upper end of the way, the last at the lower.
+        // All six dungeons fight at once, but only one can be heard. It depends on how far the player has scrolled: the
+        // first at the top, the last at the bottom.
         const double way = depths->content()->size.h - depths->size.h - depths->homeScene_maxY,
                      gone = std::clamp((offset - depths->homeScene_maxY) / way, 0., 1.);
         const int64_t heard = below ? FIRST_DUNGEON + std::lround(gone * double(LAST_DUNGEON - FIRST_DUNGEON)) : 0;
@@ -274,7 +276,7 @@ private:
         ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
         showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" +
                   std::to_string(integer(at(at(given(extra, GOODS), 1), 2))));
-        // Only the first cave counts keys.
+        // Only the first dungeon counts keys.
         const bool lastKey = flag(field(extra, "unlockFlag")) && dungeon == FIRST_DUNGEON;
         if (lastKey) closeDungeonDetail();
         caves.at(dungeon)->showCollected(lastKey);

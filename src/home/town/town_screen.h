@@ -1,23 +1,24 @@
-// The town: its street, and the home dungeons beneath it.
+// The town: its street, and the dungeons below it.
 #pragma once
 
-// Switches to its scene and sets `gui01_Table->isHome`. `ready` runs once the town is on the screen.
+// Opens the town and sets `gui01_Table->isHome`. `ready` is called when the town is on the screen.
 void gui01_init(std::function<void()> ready = {});
 
-// To the main screen; `ready` runs once it stands. That has a guide of its own, and a player follows one at a time: a
-// pupil of the town is asked first, and then begins there anew.
+// Leads from the town to the main screen; `ready` is called when that is complete. The main screen has a guide of its
+// own, and a player follows only one tutorial. Players who take the town's lessons are asked first, and then begin the
+// guide from its start.
 void marchOff(std::function<void()> ready = {});
-// Whoever has been there finds the way back on the main screen.
+// True if the player has been in the town. The main screen then has a button that leads back.
 bool knowsTown();
 
 // These three do nothing while the town isn't shown.
 void quickMoveToDungeon(int64_t dungeon = 1001, bool instant = false);
 void quickBackToMainScene();
-void showBuilding(int building);  // in the middle of the street, as far as that can be panned
+void showBuilding(int building);  // scrolls the street until the building is in the middle, as far as possible
 
-// From any screen to the first dungeon in which a chest waits.
+// Leads from any screen to the first dungeon with a chest.
 void QVMenu0101_03();
 
-// Slowly, as a story would show it, and also where the dungeons are still shut.
+// Scrolls slowly for the story, even to dungeons that are still locked.
 enum class TownDepth { Street, LastCave };
 void glideThroughTown(TownDepth to, double seconds);

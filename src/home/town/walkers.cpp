@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double WALKER_SPEED = 25, WALKER_SIZE = .21, MEETING = 60;
-constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // of the pair
+constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // the western and eastern end of the pair's way
 
 struct Exchange {
     const char *words, *answer;
@@ -92,7 +92,7 @@ void Walkers::talk() {
     after(8, [this] { sendPairOff(); });
 }
 
-// Each walks to his end of the beat and turns, so they meet again.
+// Lets the two heroes walk to opposite ends of their way and back, so that they meet again.
 void Walkers::sendPairOff() {
     heroSpTable[0]->run(sequence({stroll(heroSpTable[0]->position.x, BEAT_WEST),
                                   call([this] { isExistBubble_Card1_Card2 = false; }), stroll(BEAT_WEST, BEAT_EAST)}));
@@ -104,7 +104,7 @@ void Walkers::showBubbleTips(const Node& speaker, const char* text, double secon
     auto bubble = add(loadLayout("QVMapbg01_30"), 1);
     auto words = bubble->child<Label>("words");
     words->set(text);
-    // Behind him, so that the words of two who face each other stand side by side.
+    // The bubble is placed behind the speaker, so that the bubbles of two heroes who face each other don't overlap.
     auto plate = bubble->child("plate");
     plate->size.w = words->measure().w + 16;
     plate->position.x = words->position.x = std::copysign(plate->size.w / 2 - 12, -speaker.scale.x);

@@ -1,4 +1,4 @@
-// Four heroes who stroll along the street of the town. Two of them stop for a talk whenever they meet.
+// Four heroes who walk along the town's street. Two of them stop and talk whenever they meet.
 #pragma once
 
 #include "engine/node.h"
@@ -16,5 +16,6 @@ private:
     void showBubbleTips(const Node& speaker, const char* text, double seconds);
 
     std::array<std::shared_ptr<Figure>, 4> heroSpTable;
-    bool isExistBubble_Card1_Card2 = false;  // from their meeting until the first has reached the end of his beat
+    // True from their meeting until the first of them has reached the end of the way.
+    bool isExistBubble_Card1_Card2 = false;
 };
