@@ -1,4 +1,5 @@
-// The dialog that turns diamonds into gold coins: one or ten purchases at a time, and the day's last ten.
+// The dialog in which players buy gold coins for diamonds, once or ten times. It also lists the day's last ten
+// purchases.
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "home/town/town.h"
@@ -14,7 +15,7 @@ namespace {
 constexpr int BuyMoneyRecordMaxCount = 10;
 constexpr double BETWEEN_PURCHASES = .3;
 
-// ---- The last purchases, in ten slots of the player's settings that are used in turn
+// ---- The last purchases. They are stored in ten entries of the player's settings, which are reused in turn
 
 struct Purchase {
     int64_t cost = 0, get = 0, multiple = 1;
@@ -25,7 +26,7 @@ struct Ring {
     int end = int(LuaUserDefault.getIntegerForKey("buyMoneyRecordEndIndex"));
 
     int size() const { return start == 0 || end == 0 ? 0 : end < start ? BuyMoneyRecordMaxCount : end - start + 1; }
-    // The next record belongs into `end`.
+    // Moves `end` to the entry for the next purchase.
     void step() {
         const bool full = size() == BuyMoneyRecordMaxCount;
         if (size() == 0) start = 1, end = 0;
@@ -75,9 +76,9 @@ public:
         on("QVMenu0203_02", [this] { buy(1); });
         on("QVMenu0203_03", [this] { buy(MANY); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
-        child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // its menu leads through the town
+        child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // the menu is only needed in the town
         watch(GetBasicInfo());
-        repeatEvery(1, &BuyMoneyView::refresh);  // the day may turn while the dialog is open
+        repeatEvery(1, &BuyMoneyView::refresh);  // a new day may begin while the dialog is open
         showHistory();
     }
 
@@ -87,7 +88,7 @@ public:
         child<Label>("cost")->set(cost);
         child<Label>("get")->set(get);
         child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(cost));
-        // Towards the end of the day, or of his diamonds, it buys fewer than ten.
+        // The button for ten purchases buys fewer if the day's limit or the player's diamonds don't allow ten.
         const Value purchases = nextPurchases(MANY);
         int64_t sum = 0;
         for (const Value& purchase : purchases) sum += integer(field(purchase, "cost"));
@@ -95,7 +96,7 @@ public:
         auto many = child<Button>("many");
         many->setText(fewer ? "点金" + std::to_string(purchases.size()) + "次" : "点金十次");
         many->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sum));
-        // Without a price its words have the whole button.
+        // Without a price, the text is centred on the button.
         many->label()->position.y = purchases.empty() ? many->size.h / 2 : child<Button>("one")->label()->position.y;
         child("empty")->visible = recordData.empty();
         showPVEBasicInfor(*child("top"));
@@ -110,7 +111,7 @@ private:
     void loadFigures() {
         auto& player = GetBasicInfo().unit;
         auto* today = GetCooldownMgr().GetCoolDownInfoByID(COOL_BUY_MONEY);
-        if (!today && Ring().size() > 0) {  // a new day begins a new list
+        if (!today && Ring().size() > 0) {  // a new day starts a new list
             Ring{0, 0}.save();
             recordData.clear();
             showHistory();
@@ -135,7 +136,7 @@ private:
         if (badge->visible) badge->show(one.multiple == 2 ? "QVUI16_22.png" : "QVUI16_21.png");
     }
 
-    // As many as are wanted, left of the day, and paid by his diamonds.
+    // Returns up to `wanted` purchases, as far as the day's limit and the player's diamonds allow.
     Value nextPurchases(int64_t wanted) const {
         int64_t budget = GetBasicInfo().unit.Gold;
         Value purchases = Value::array();
@@ -162,7 +163,7 @@ private:
             coming.push_back(
                 {integer(field(one, "cost")), integer(field(one, "get")), integer(field(one, "multiple"), 1)});
         if (coming.empty()) return;
-        writePurchases(coming);  // at once, so that nothing is lost whatever ends the dialog
+        writePurchases(coming);  // saved at once, so that nothing is lost if the dialog closes early
         play(coming.size() == 1 ? "Timeline2" : "Timeline3");
         after(BETWEEN_PURCHASES, [this] { showNext(); });
     }
@@ -182,7 +183,8 @@ private:
         if (!coming.empty()) after(BETWEEN_PURCHASES, [this] { showNext(); });
     }
 
-    std::vector<Purchase> recordData, coming;  // on show, and bought but not yet shown
+    // Purchases that are shown, and those that were bought but aren't shown yet.
+    std::vector<Purchase> recordData, coming;
     int64_t maxCount = 0, count = 0, cost = 0, get = 0;
 };
 }  // namespace

@@ -1,4 +1,4 @@
-// The dialogs for stamina, with the potions of the bag, and for skill points.
+// The dialogs in which players buy stamina, or drink potions from the bag, and buy skill points.
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "items/package_mgr.h"
@@ -20,7 +20,7 @@ const std::string SPENT = "主公，今日购买次数已经全部用完";
 struct Figures {
     int64_t maxCount = 0, count = 0;
     int64_t left() const { return std::max<int64_t>(maxCount - count, 0); }
-    int64_t next() const { return std::min(count + 1, maxCount); }  // which purchase the price is for
+    int64_t next() const { return std::min(count + 1, maxCount); }  // number of the purchase that the price is for
 };
 
 int64_t boughtToday(int64_t event) {
@@ -103,7 +103,7 @@ private:
         if (checkGold(cost)) GetBasicInfo().BuySkillPointWithGold(BUY_SKILLPOINT_GET, cost);
     }
 
-    // The first one allows no more than none.
+    // VIP level 1 allows no more purchases than level 0, so level 2 is offered.
     static void offerSecondLevel() { ShowVipTip(2, "VIP2可增加次数"); }
 
     void bought(int64_t error) {

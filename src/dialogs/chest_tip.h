@@ -1,4 +1,5 @@
-// The popup of a chest on the older screens: what it asks for and holds, and its claim.
+// The popup of a chest on the town's screens: what the player needs for it, what it contains, and the button that
+// claims it.
 #pragma once
 
 #include "host/value.h"
@@ -13,5 +14,5 @@ struct ChestOffer {
     std::function<void()> claim;
 };
 
-// When `answer` is called it gives way to the rewards.
+// Opens the popup. It closes when `answer` is called, and the rewards are shown.
 void showChestTip(const std::string& stackName, const ChestOffer& offer, Slot<Value>& answer);

@@ -1,18 +1,18 @@
-// Currencies as players see them: pictures, names and a sentence each.
+// Picture, name and description of each currency.
 #pragma once
 
 #include "runtime/reward_table.h"
 
-// Empty for what is no currency.
+// These return an empty text if `kind` isn't a currency.
 std::string RewardTypePic(RewardKind kind);
 std::string RewardTypeName(RewardKind kind);
 std::string RewardTypeNote(RewardKind kind);
 
-// Item-style pictures of the four currencies that shops charge, and the small icons of top bars.
+// Pictures of the four currencies that shops use: large ones like those of items, and small ones for top bars.
 std::string CoinPic(std::string_view currency);
 std::string CoinPic2(std::string_view currency);
 
-// The small icon of what an offer of the numbered shops is paid in; "" for none.
+// The small icon of the currency in which an offer of the numbered shops is paid; "" for none.
 std::string getCurrencyIcon(int currency);
 
-constexpr int FestShopCostGoodsID = 540008;  // what the festival shop charges
+constexpr int FestShopCostGoodsID = 540008;  // the item that the festival shop takes as payment

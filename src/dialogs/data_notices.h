@@ -1,18 +1,18 @@
-// Notices about what has happened to the game's data, and the prompts of a login with the chat service. The puzzle map
-// shows them when it opens.
+// Notices about changes of the game's data, and questions about the login with the chat service. The match-3 map shows
+// them when it opens.
 #pragma once
 
 #include "runtime/declared.h"
 #include "runtime/slot.h"
 
 struct DataNotices {
-    bool conflict = false, offline = false;  // armed
+    bool conflict = false, offline = false;  // whether each notice waits to be shown
     int64_t stage = 1001;
     std::string time;
 };
 inline Declared<DataNotices> dataNotices;
 
-// The server has replaced all data; the notice names the stage and the moment.
+// Called when the server has replaced all data. The notice names the stage and the time.
 inline void armDataConflictTip(int64_t stage, const std::string& time) {
     dataNotices->conflict = true;
     dataNotices->stage = stage;
@@ -20,15 +20,15 @@ inline void armDataConflictTip(int64_t stage, const std::string& time) {
 }
 inline void armOfflineTip() { dataNotices->offline = true; }
 
-// Each shows its notice once after it was armed, and tells whether it did.
+// Each shows its notice if it waits, and returns whether it did.
 bool ShowDataConflictTip();
 bool ShowOfflineTip();
 
 enum WeixinPrompt { WEIXIN_REWARD = 1, WEIXIN_CHOICE, WEIXIN_NOTICE, WEIXIN_LOGOUT };
-// `text` replaces the prompt's own.
+// Shows a question. `text` replaces its usual text.
 void ShowLoginWexin(int kind, const std::string& text = "");
-// What the prompt was answered: true, false, or none for "later". Its caller fills it.
+// Called with the player's answer to the question: true, false, or nothing for "later".
 inline Slot<std::optional<bool>> LoginWexinCallBack;
-// Which message the puzzle map shows when it next opens: "1" the guest's record was bound, "2" it was not, "3" as "1",
-// with advice on several devices.
+// The message that the match-3 map shows when it opens the next time. "1": the guest's progress was linked to the
+// account. "2": it wasn't. "3": like "1", with advice on several devices.
 inline std::string LoginWexinFlag;

@@ -1,7 +1,8 @@
-// What a drop can give, as a row of plates that tell more when they are held.
+// Shows the possible contents of a drop as a row of plates. Holding a finger on a plate shows details.
 #pragma once
 
 #include "engine/node.h"
 
-// Fills the buttons NAME1, NAME2 … below `parent`, each of which holds a plate `plate`, and hides those left over.
+// Fills the buttons NAME1, NAME2 … below `parent` and hides those that aren't needed. Each button contains a plate
+// `plate`.
 void showDropCells(Node& parent, const std::string& name, int64_t drop);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A reason to stay, or when to come back.
+// Returns a text about stamina that gives the player a reason to stay, or says when to come back.
 std::string staminaHint() {
     constexpr int64_t FOR_A_LEVEL = 5;
     const auto now = GetBasicInfo().getStamina();
@@ -40,7 +40,7 @@ bool asksBeforeExit() {
 
 bool isExitDialogOpen() { return findView<ExitDialog>() != nullptr; }
 
-// Like a touch, the key does nothing while the client waits.
+// Handles the return key. It does nothing while the client waits for the server.
 void OnKeyCodeBack() {
     if (StopShowCloseTip()) return;
     if (isExitDialogOpen() || (isEnterGameScene && asksBeforeExit() && !returnKeyClosesAWindow())) CloseGameTip();

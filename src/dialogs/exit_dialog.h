@@ -1,7 +1,7 @@
-// The question before the game is left with the return key. Only the builds of some channels ask it; in the others
-// that key never leaves the game.
+// The question before the return key closes the game. Only the builds of some channels ask it. In all others the return
+// key never closes the game.
 #pragma once
 
-void CloseGameTip();  // opens the question, or takes an open one back
+void CloseGameTip();  // opens the question, or closes it if it is open
 
 void loadExitDialog();

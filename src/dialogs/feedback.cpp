@@ -33,7 +33,8 @@ public:
         on("Login13_07", [this] { kind = SUGGESTION, refresh(); });
         on("Login13_08", &FeedbackView::commit);
         input->onChange = whileOpen(&FeedbackView::showText);
-        repeatEvery(MIRROR_SECONDS, &FeedbackView::showText);  // also what an input method is still working on
+        // Also shows text that an input method is still composing.
+        repeatEvery(MIRROR_SECONDS, &FeedbackView::showText);
 
         child<Label>("version")->set("当前版本号：2." + getDotNumberString(device().clientVersion) + "(" +
                                      getNoDotString(SERVER_VERSION) + ")");
@@ -58,7 +59,7 @@ private:
         play(report ? "Timeline2" : "Timeline1");
     }
 
-    // The field holds one line and isn't seen; a label shows its text in as many as it needs.
+    // Shows the text on a label with several lines. The text field itself has only one line and is hidden.
     void showText() {
         auto label = child<Label>("text");
         const std::string typed = input->text + input->composing + (input->focused() ? "|" : "");
@@ -66,7 +67,7 @@ private:
         label->set(typed.empty() ? PLACEHOLDER : typed);
     }
 
-    // ---- Sending. What the player has written stays until it has arrived.
+    // ---- Sending. The player's text is kept until the server has received it
 
     void commit() {
         if (input->text.empty()) return showTip("请点击文字区域输入建议~", "cw");

@@ -1,8 +1,8 @@
-// The dialog with the sound switches and version, and with a page on which the player reports a problem or suggests
-// something.
+// The dialog with the sound switches and the version. On a second page players can report a problem or make a
+// suggestion.
 #pragma once
 
-// `report` opens the page for suggestions.
+// Opens the dialog; `report` opens it on the page for suggestions.
 void ShowBugFeedback(bool report = false);
 
-inline std::string UpLoadUrl;  // where reports go; "" while there is no such place
+inline std::string UpLoadUrl;  // address that receives the reports; "" if there is none

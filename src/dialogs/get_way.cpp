@@ -19,7 +19,7 @@
 namespace {
 struct Source {
     std::string name, icon;
-    std::function<void()> go;  // none where there is nothing to go to
+    std::function<void()> go;  // opens the place; empty if nothing can be opened
 };
 
 // ---- Ways
@@ -35,14 +35,14 @@ std::function<void()> toShop(int shop) {
         if (!whyBuildingIsShut(Building_SD).empty()) return {};
         return [=] { OtherShopLayer_init(ShopIDMap(shop)); };
     }
-    // It is a tab of the heroes.
+    // The hero shop is a tab of the heroes' layer, so that layer must be open.
     if (!mGuiMgr.CheckGuiExist("CardLayer") || !whyHeroShopIsShut().empty()) return {};
     return [] { mGuiMgr.popToGui("CardLayer", [] { openHeroShop(); }); };
 }
 
-// ---- What the produce table says
+// ---- Sources from the table Produce
 
-// Heroes stand there once, at their lowest star.
+// Returns the row with the sources of a thing. The table has each hero only once, with the lowest number of stars.
 Row<ProduceRow> produceOf(int64_t id) {
     if (auto row = Repository.Produce[id]; row || !Repository.Card[id]) return row;
     for (int64_t star = 1; star <= 6; ++star)
@@ -57,7 +57,7 @@ Source stage(int64_t mission) {
 Source shop(int id) { return {ShopInfo(id), SystemIcon("商店"), toShop(id)}; }
 Source place(const char* name) { return {name, SystemIcon(name), {}}; }
 
-// The stage before the one that the player has reached, or the first.
+// Returns the last stage that the player has won, or the first stage.
 Source lastStageWon(int64_t frontier) { return stage(getDataIDWithKey(frontier - 1)); }
 
 Source otherSource(int other) {
@@ -103,7 +103,7 @@ public:
         watch(GetItemMgr());
         const auto body = child("body"), room = child("list");
         child("none")->visible = CreateTableViewGetWay(id, body, room->size, room->position);
-        constexpr double UNUSED = 70;  // above the words that say that there is none
+        constexpr double UNUSED = 70;  // unused height above the sentence that says that there is no source
         if (child("none")->visible) stretchWindow(*body, room->position.y + room->size.h, -UNUSED);
         else fitWindowToRows(*body, *child<TableView>("ways"));
     }

@@ -1,16 +1,18 @@
-// Where a thing or a hero can be got: stages, shops and modes that give it, with the way there.
+// The window that shows where players get an item or a hero: stages, shops and modes, with buttons that lead there.
 #pragma once
 
 #include "engine/layout.h"
 #include "runtime/declared.h"
 
-// `needed` stands beside the count that the player has.
+// Opens the window. `needed` is shown beside the number that the player has.
 void ShowGetWay(int64_t id, std::optional<int64_t> needed = {});
-inline Ref<Layout> GetWayTip;  // while it is open
-// The list alone, for a panel of another screen; its place is the lower left corner. True if nothing gives the thing.
+inline Ref<Layout> GetWayTip;  // the window, while it is open
+// Creates only the list of sources, for another screen. `place` is its lower left corner. Returns true if there is no
+// source.
 bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 place);
 
-// The last thing asked for: the stage screen that was opened from here tells how many there are now, and forgets it.
+// The item that the window was last opened for. A stage that was opened from the window shows how many of it the player
+// has now, and then resets this.
 struct GetWayWish {
     int64_t GetWayGoodsID = 0;  // 0 for none
     std::optional<int64_t> GetWayNeedCount;

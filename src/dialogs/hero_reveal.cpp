@@ -22,7 +22,7 @@ void fillHero(Layout& layer, const CardRow& hero) {
     writeInQuality(*layer.child<Label>("name"), hero.Name, hero.Star);
 }
 
-// Blocks the screen for as long as the reveal plays, then opens the hero's details.
+// Blocks the screen while the hero's appearance plays, then opens the hero's details.
 void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, int list, int index,
             std::function<void()> done) {
     const CardInfo hero = GetCardMgr().GetCardInfoByUUID(uuid);
@@ -50,7 +50,7 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
 
 constexpr double CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 
-// The fates that the hero fulfils, a line each.
+// Returns the fates that the hero has fulfilled, one per line.
 std::string fatesText(const CardRow& hero) {
     std::string text;
     auto* unit = GetCardMgr().GetCardUnitByDataID(hero.ID);
@@ -62,7 +62,7 @@ std::string fatesText(const CardRow& hero) {
     return text;
 }
 
-// The destiny of the hero whom the player has, at whatever star.
+// Shows the destiny of the player's copy of this hero, with any number of stars.
 void fillDestiny(Layout& layer, int64_t dataId) {
     auto owned = std::ranges::find_if(GetCardMgr().units, [=](auto& entry) {
         return CheckIsCard(entry.second.DataID) && entry.second.DataID % 100000 == dataId % 100000;
@@ -96,7 +96,7 @@ public:
             this->done = skip;
             close();
         });
-        // A tap closes it, once it has been seen.
+        // A tap closes the celebration, but not before the player has seen it.
         after(CLOSABLE_AT, [this] {
             mGuiMgr.setIsCanClose("QVGui31.04");
             touch->ended = whileOpen(&View::close);

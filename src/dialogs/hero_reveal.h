@@ -1,20 +1,22 @@
-// A hero who has joined the player steps forward.
+// Shows a hero who has joined the player.
 #pragma once
 
 #include "engine/node.h"
 
-// After a purchase in the hero shop: one whom the player didn't have gets his reveal. Then his details open; `list` and
-// `index` say which list they leaf through and where he stands in it.
+// Called after a purchase in the hero shop. A hero that the player didn't have is presented with an animation. After
+// that the hero's details open; `list` and `index` are the list and the position that the player can leaf through.
 void showCardGetInRecruitShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
                               std::function<void()> done = {});
-// As the only reward of a draw or claim: always with the reveal, and a badge that tells whether he is new.
+// Called if a hero is the only reward of a draw or claim. The hero is always presented, with a badge that says whether
+// the hero is new.
 void showCardGetInHonorShop(const NodePtr& parent, bool isNew, int64_t uuid, int list, int index,
                             std::function<void()> done = {});
 
-// Celebrates a new hero over the whole screen, and names the fates that he fulfils. `fragments` is set for one whom the
-// player had, and who became fragments. With `skip` there is a button that closes him and calls that instead.
+// Celebrates a new hero over the whole screen, with the fates that the hero fulfils. `fragments` is set if the player
+// had the hero already and got fragments instead. If `skip` is given, a button closes the celebration and calls `skip`.
 void ShowGettingNewCard(int64_t dataId, int64_t fragments = 0, std::function<void()> closed = {},
                         std::function<void()> skip = {});
-std::string useOfCopies();  // what a hero is good for whom the player has already
-// One new hero after the other. `then` follows the last, or the button that skips those who are left.
+std::string useOfCopies();  // describes what further copies of a hero are used for
+// Celebrates several new heroes one after another. `then` is called after the last one, or after a tap on the button
+// that skips the rest.
 void celebrateInTurn(std::vector<int64_t> heroes, const std::function<void()>& then);

@@ -14,7 +14,7 @@
 #include "ui/view.h"
 
 namespace {
-// The last of the features that the levels have opened.
+// Returns the last feature that opened between the two levels.
 const NewModule* openedBetween(int64_t before, int64_t now) {
     const NewModule* opened = nullptr;
     for (int64_t level = before + 1; level <= now; ++level)
@@ -22,7 +22,7 @@ const NewModule* openedBetween(int64_t before, int64_t now) {
     return opened;
 }
 
-// The level that this device knew, which the login screen shows beside the server.
+// Stores the player's level on this device, where the login screen reads it. Returns the level that was stored before.
 int64_t exchangeStoredLevel(int64_t level) {
     const int64_t known = serverRecord(G_DeviceID, G_ServerID, "RoleLV");
     setServerRecord(G_DeviceID, G_ServerID, "RoleLV", level);
@@ -42,7 +42,7 @@ public:
         showPair("level", before, level);
         showPair("stamina", std::max<int64_t>(player.Stamina - granted, 0), player.Stamina);
         showPair("most", RoleLvUpExpend(before).stamina, RoleLvUpExpend(level).stamina);
-        // Stamina and the features that levels open are of use only in the town.
+        // Stamina and the features that open with levels only matter in the town.
         const bool inTown = gui01_Table->isHome;
         if (!inTown) hideRoom("forTown");
         const NewModule* feature = inTown ? openedBetween(before, level) : nullptr;

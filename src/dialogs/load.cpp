@@ -1,4 +1,4 @@
-// Sets up the dialogs that many features open at the start.
+// Registers the dialogs that many features use at startup.
 #include "dialogs/exit_dialog.h"
 #include "dialogs/strength_change.h"
 #include "dialogs/teasers.h"

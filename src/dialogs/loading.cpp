@@ -12,9 +12,9 @@
 
 namespace {
 constexpr double BAR_LEFT = 25;
-constexpr double WORK_A_FRAME = .008;  // seconds; the rest of the frame draws the bar
+constexpr double WORK_A_FRAME = .008;  // seconds of loading per frame; the rest of the frame is left for drawing
 
-// Calls `progress` as often as fits into each frame, until that says 100.
+// The base of the loading screens. Calls `progress` as often as fits into each frame, until it returns 100.
 class LoadingView : public View {
 protected:
     LoadingView(const std::string& layout, std::function<double()> progress)
@@ -77,7 +77,7 @@ private:
     void finish() override { close(); }
 
     struct Path {
-        Vec2 from, to;  // in points of the panel, which is 480 × 320
+        Vec2 from, to;  // in the coordinates of the panel, which is 480 × 320
     } path;
 };
 }  // namespace

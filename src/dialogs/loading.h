@@ -1,10 +1,11 @@
-// Stands in front of a scene that takes many frames to build.
+// The loading screens, which are shown while a scene is built over many frames.
 #pragma once
 
 #include "engine/node.h"
 
-// Replaces the running scene. `progress` does a slice of the work and gives the percentage; a frame makes as many calls
-// as fit into it. At 100 or more the target becomes the running scene. `combatType` is that of the fight.
+// Replaces the running scene by a loading screen. `progress` does a small part of the work and returns the percentage
+// that is done; it is called several times per frame. At 100 or more, `target` becomes the running scene. `combatType`
+// is the type of the fight.
 void loadingScene_init(std::function<double()> progress, const NodePtr& target, int combatType = 0);
-// Covers a parent, or the running scene, instead: a hero walks up one of two paths to the town.
+// Shows a loading screen over `parent`, or over the running scene. A hero walks to the town on one of two paths.
 void loadingScene_init2(int variant, std::function<double()> progress, const NodePtr& parent = {});

@@ -18,7 +18,7 @@
 
 namespace {
 constexpr double WARNING_HEIGHT = 14;
-constexpr int FREE_STAGES = 100;  // no guard boss stops the march before
+constexpr int FREE_STAGES = 100;  // up to this stage, no guard boss stops the march
 
 std::string timeAway(int64_t seconds) {
     const Duration away = getTimeFromSeconed(std::max<int64_t>(seconds, 0));
@@ -70,8 +70,8 @@ private:
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
-        // Unwatched, the run goes no further than the next guard boss: then he has to be beaten first. What else stops
-        // it is a stage that is too hard.
+        // While the player is away, the march stops at the next guard boss, whom the player has to defeat first. It
+        // also stops at a stage that is too hard.
         const int64_t guard = stageOfGuardAhead(GetBasicInfo().unit,
                                                 GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
         const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
@@ -88,7 +88,7 @@ private:
         const bool full = bagIsFull();
         child<Label>("equipment")->set(int64_t(equipment.size()));
         child("full")->visible = child("breakUp")->visible = full;
-        // Room for the warnings only where they stand.
+        // The window is lower without the warnings.
         if (!atGuard && !tooHard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
         if (!full) stretchWindow(*child("body"), child("full")->position.y, -WARNING_HEIGHT);
     }
@@ -110,7 +110,7 @@ private:
         goToDecompose();
     }
 
-    void (*wayOn)() = goToGuardBoss;  // past what has stopped the march
+    void (*wayOn)() = goToGuardBoss;  // leads past whatever has stopped the march
     std::function<void()> done;
 };
 }  // namespace

@@ -1,21 +1,22 @@
-// Dialogs in which the player buys gold coins, stamina and skill points for diamonds, and the way to diamonds.
+// Dialogs in which players buy gold coins, stamina and skill points for diamonds, and the ways to more diamonds.
 #pragma once
 
 void ShowBuyMoneyTip();
-void ShowBuyStaminaTip();  // also drinks the potions of the bag
+void ShowBuyStaminaTip();  // also uses the potions in the bag
 void ShowBuySkillPointTip();
-void ShowBuyGoldTip();  // the VIP and recharge screen
+void ShowBuyGoldTip();  // opens the VIP and recharge screen
 
-// A day's purchases are used up: the next VIP level allows more, or the text says that it's over for today.
+// Shown when a day's purchases are used up. The dialog offers the next VIP level, which allows more purchases. At the
+// highest level it shows `atHighestLevel` instead.
 void showSpentLimit(const std::string& atHighestLevel);
 
-// Too few gold coins or diamonds: how many are missing, if known, and a way to more.
+// Shown when the player has too few gold coins or diamonds: how many are missing, if known, and a way to get more.
 void ShowNoMoneyTip(std::optional<int64_t> missing = {});
 void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
-// Whether the player has so many diamonds or gold coins; if not, the prompt above opens.
+// Returns true if the player has enough diamonds or gold coins. If not, the dialog above opens.
 bool checkGold(int64_t price);
 bool checkMoney(int64_t price);
-// Shortens the wait of home dungeon 1001 to 1006.
+// Offers to shorten the waiting time of the town's dungeon 1001 to 1006.
 void showCutTimeTip(int dungeon);
-// A feature that a VIP level opens. Its button runs `go`, or leads to the recharge screen.
+// Shows a feature that needs a VIP level. The button calls `go`, or opens the recharge screen.
 void ShowVipTip(int level, const std::string& text = "", std::function<void()> go = {});

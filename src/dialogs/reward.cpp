@@ -13,7 +13,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-// The player's best hero with that id, wherever he stands.
+// Returns the player's strongest hero with that id, marching or not.
 CardInfo heroOf(int64_t dataId) {
     std::vector<CardInfo> heroes;
     for (auto& [uuid, unit] : GetCardMgr().units)
@@ -24,7 +24,8 @@ CardInfo heroOf(int64_t dataId) {
     });
 }
 
-// The answer that brings a hero also notes that the player has had him, so a note of this moment doesn't count.
+// True if the player didn't have this hero before. The server notes the hero in the same answer that brings it, so a
+// note from the last seconds doesn't count.
 bool isNewHero(int64_t dataId, int64_t received = 1) {
     constexpr int64_t JUST_NOW = 10;  // seconds
     auto* note = GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + dataId % 1000);
@@ -32,7 +33,7 @@ bool isNewHero(int64_t dataId, int64_t received = 1) {
            (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == received);
 }
 
-// Plays on the main screen, which then shows the hero. False where it can't.
+// Presents a single hero on the main screen. Returns false if that isn't possible.
 bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close) {
     const Value& heroes = field(rewardTab, wordOf(CARD));
     const auto kinds = std::count_if(rewardTab.begin(), rewardTab.end(), [](auto& kind) { return !kind.empty(); });
@@ -43,7 +44,7 @@ bool revealSingleHero(const Value& rewardTab, const std::function<void()>& close
     if (!host || host != director().scene() || !hero.heroData) return false;
     mGuiMgr.popGuiByName("GetWayTip");
     mGuiMgr.popGuiByName("CardInfoLayer");
-    const int list = hero.heroData->marches() ? 1 : 2;  // of those in the line-up, of the others
+    const int list = hero.heroData->marches() ? 1 : 2;  // 1 is the list of marching heroes, 2 the list of resting ones
     showCardGetInHonorShop(host, fragments == 0 && isNewHero(dataId), hero.UUID, list, 0, close);
     return true;
 }

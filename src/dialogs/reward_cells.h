@@ -1,10 +1,11 @@
-// What a gift, task or day will give, as plates that tell more when they are held.
+// Shows the rewards of a gift, task or day as plates. Holding a finger on a plate shows details.
 #pragma once
 
 #include "engine/widgets.h"
 #include "runtime/reward_table.h"
 
-// The button holds a plate `plate`. A label `name` in it, if there is one, gets the thing's name.
+// Shows a reward on a button that contains a plate `plate`. If the button also has a label `name`, it shows the
+// reward's name.
 void showRewardCell(const std::shared_ptr<Button>& cell, const Reward& reward);
-// The same for the buttons NAME1, NAME2 … below `parent`; those left over are hidden.
+// Does the same for the buttons NAME1, NAME2 … below `parent`, and hides those that aren't needed.
 void showRewardCells(Node& parent, const std::string& name, const std::vector<Reward>& rewards);

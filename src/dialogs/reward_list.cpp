@@ -1,4 +1,4 @@
-// The layer that lists what the player has received, or how he could win next time.
+// The layer that lists the player's rewards, or suggestions after a lost battle.
 #include "dialogs/currencies.h"
 #include "dialogs/hero_reveal.h"
 #include "dialogs/reward.h"
@@ -19,7 +19,7 @@ constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
 constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3, NEXT_ROW = .7;
 constexpr double LARGEST = 1.5;
 
-// ---- What there is to show, kind by kind in this order
+// ---- The rewards. They are listed by kind, in this order
 
 constexpr std::array SHOWN{GOODS,      EQUIP,   MONEY, GOLD,       CARD, UNION_POINT, EXP,          PVP_COIN,
                            MARCH_COIN, STAMINA, CUP,   HONOR_COIN, COIN, EQUIPMENT,   INSTANCE_COIN};
@@ -28,10 +28,10 @@ struct Gain {
     ThingLook look;
     std::string count;
     Reward what;
-    bool isCopy = false;  // of a hero whom the player has
+    bool isCopy = false;  // true if the player already has this hero
 };
 
-// Idle gold comes as a text.
+// Formats an amount. The server sends idle gold as text and other amounts as numbers.
 std::string countOf(const Value& count) {
     return count.is_string() ? coin::create(count.get<std::string>()).getcoinstring() : shortCount(integer(count, 1));
 }
@@ -40,12 +40,13 @@ Gain gainOf(RewardKind kind, const Value& entry) {
     const std::string count = countOf(entry.is_array() ? at(entry, kind == CARD ? 3 : 2) : entry);
     if (!isThing(kind)) return {{RewardTypeName(kind), "", RewardTypePic(kind)}, count, kind};
     int64_t id = integer(at(entry, 1));
-    // A hero whom the player had already became fragments.
+    // If the player already had a hero, the reward is fragments.
     if (kind == CARD && Repository.Goods[integer(at(entry, 2))]) id = integer(at(entry, 2));
     return {lookOf(id).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, {id, 0}};
 }
 
-// The heroes have joined by now: those beyond the first of each are copies.
+// Marks heroes that the player has more than once. The new heroes are already among the player's heroes, so the first
+// copy of each doesn't count.
 void markCopies(std::vector<Gain>& gains) {
     std::map<int64_t, int64_t> held;
     for (const Gain& gain : gains)
@@ -68,7 +69,7 @@ std::vector<Gain> gainsOf(const Value& rewards) {
 
 // ---- The rows
 
-// A short row stands in the middle, and a few things alone are shown larger.
+// Fills a row of the list. A short row is centred, and a few rewards alone are drawn larger.
 void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int style) {
     const int first = (number - 1) * PER_ROW, here = std::min(PER_ROW, int(gains.size()) - first);
     const double zoom = std::clamp(double(PER_ROW) / double(gains.size()), 1., LARGEST);
@@ -82,7 +83,7 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
         auto plate = cell->child<Plate>("icon");
         plate->show(GetSF(gain.look.picture), gain.look.quality);
         plate->setStars(style != REWARD_PLAIN ? gain.look.star : 0);
-        // Stars take the plate's lower edge, so the count goes to its top.
+        // Stars are drawn at the plate's lower edge, so the count moves to its top.
         const bool starred = style != REWARD_PLAIN && gain.look.star > 0;
         plate->setCount(starred ? "" : "x" + gain.count);
         plate->setLevel(starred ? "x" + gain.count : "");
@@ -91,7 +92,7 @@ void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int st
     }
 }
 
-// What a chest holds flies out of it, one card after the other.
+// Lets the contents of a chest fly out of it, one card after another.
 void dealOut(TableView& list) {
     constexpr double FLIGHT = .25, NEXT_CARD = .08;
     for (int n = 0; n < PER_ROW * ROWS_IN_SIGHT; ++n) {
@@ -105,7 +106,7 @@ void dealOut(TableView& list) {
     }
 }
 
-// More rows than fit come into sight one after the other; then the finger may scroll.
+// Scrolls through rows that don't fit, one after another. After that the player can scroll.
 void revealRows(TableView& list, int row) {
     list.enabled = row > list.count();
     if (list.enabled) return;
@@ -142,7 +143,7 @@ void showSuggestions(Layout& layer, const Value& ids) {
 
 // ---- The layer
 
-// Neither the return key nor a tap closes it before it has been seen.
+// The layer itself. It can't be closed before the player has seen the rewards.
 class RewardListView : public View {
 public:
     RewardListView(std::optional<bool> won, const Value& rewards, std::function<void()> done, int style,
@@ -167,7 +168,7 @@ public:
                 mGuiMgr.setIsCanClose("SMGui21");
             });
         };
-        // Each new hero is seen first; the list sums up.
+        // New heroes are celebrated before the list is shown.
         auto begin = [=, this] { celebrateInTurn(newHeroes, whileOpen(showAll)); };
         if (chest) {
             child("title1")->visible = style == REWARD_HERO_CHEST;
@@ -194,7 +195,7 @@ private:
     void showGains(const std::vector<Gain>& gains, int style) {
         auto* list = child<TableView>("list").get();
         const size_t rows = (gains.size() + PER_ROW - 1) / PER_ROW;
-        if (rows == 1) list->rowSize = [list](int) { return list->size; };  // a single row stands in the middle
+        if (rows == 1) list->rowSize = [list](int) { return list->size; };  // a single row is centred
         showRows("list", rows, [=, this](Node& row, int number) {
             fillRewardRow(row, gains, number, style);
             for (int i = 1; i <= PER_ROW; ++i)
@@ -204,7 +205,7 @@ private:
         pointToMore(*list);
         list->onScroll = [this, list] {
             pointToMore(*list);
-            if (list->enabled) countdown = COUNTDOWN;  // whoever still looks through the list isn't interrupted
+            if (list->enabled) countdown = COUNTDOWN;  // the list doesn't close while the player scrolls in it
         };
         if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
         if (style != REWARD_PLAIN) dealOut(*list);
@@ -245,7 +246,7 @@ void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won
         };
         return shown->onExit.push_back([=] { director().after(0, again); });
     }
-    if (shown) shown->remove();  // one whose scene was never shown
+    if (shown) shown->remove();  // a layer whose scene was never shown
     (parent ? parent : director().scene())
         ->add(make<RewardListView>(won, rewards, std::move(done), style, newHeroes), WINDOWS);
 }

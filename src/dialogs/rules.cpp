@@ -5,15 +5,15 @@
 
 namespace {
 constexpr double BETWEEN_RULES = 6;
-constexpr double LOWEST = 110, HIGHEST = 320;  // of the text's room; a longer one scrolls
+constexpr double LOWEST = 110, HIGHEST = 320;  // lowest and greatest height of the text area; a longer text scrolls
 
 class RulesView : public View {
 public:
     explicit RulesView(const std::vector<std::string>& lines) : View("SMGui01.25", "RuleTip") {
         play("Timeline2");
-        if (!lines.empty()) child<Label>("heading")->set(lines.front());  // the feature's name
+        if (!lines.empty()) child<Label>("heading")->set(lines.front());  // the first line is the name of the feature
 
-        // The rules hang one under the other from the upper edge.
+        // The rules are placed one below the other, beginning at the upper edge.
         auto view = child<ScrollView>("view");
         auto rules = view->content()->add(make<Node>());
         double height = BETWEEN_RULES;

@@ -1,5 +1,5 @@
-// The window with the rules of a feature.
+// The window that explains the rules of a feature.
 #pragma once
 
-// 1 to 10; assets/data/texts/rules.txt holds them.
+// Opens the window. `number` is 1 to 10 and refers to assets/data/texts/rules.txt.
 void ShowRuleTip(int number);

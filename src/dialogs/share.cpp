@@ -11,7 +11,8 @@
 #include "ui/toast.h"
 
 namespace {
-// The player never sees the card: it stands only while the picture is taken.
+// Takes a picture of the screen with the player's name on it. The card with the name exists only while the picture is
+// taken.
 bool takePicture(const std::string& file) {
     auto card = loadLayout("Share_01");
     card->child<Label>("name")->set(GetPlayerBase().GetPlayerName());

@@ -1,7 +1,7 @@
-// A picture of the screen for the player's friends.
+// Shares a picture of the screen with the player's friends.
 #pragma once
 
 #include "engine/widgets.h"
 
-// Mode 1 shuts the button for three seconds, so that a second share can't begin meanwhile.
+// Shares a picture. Mode 1 disables the button for three seconds, so that no second picture is shared meanwhile.
 void shareWeiXin(const std::shared_ptr<Button>& button, int mode = 1);

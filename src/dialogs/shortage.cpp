@@ -1,4 +1,4 @@
-// What the player sees when he lacks diamonds, gold coins or a VIP level.
+// The dialogs for players who lack diamonds, gold coins or a VIP level.
 #include "dialogs/purchases.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
@@ -14,7 +14,7 @@ public:
     VipNeededView(int level, const std::string& text, std::function<void()> go)
         : View("QVGui73", "gui73Table.gamelayer") {
         child<Label>("text")->set(text.empty() ? "VIP" + std::to_string(level) + "开启该功能" : text);
-        // The first level isn't for sale.
+        // VIP level 1 can't be bought; players get it at a certain stage.
         const bool comesWithStage = level <= VipLevelMin;
         const int64_t missing = GeVipLevelNeedGold(GetBasicInfo().unit, level);
         child<Label>("missing")->set(comesWithStage ? "行军通关第11关即可达到VIP1"

@@ -1,6 +1,7 @@
-// What the switches of all settings windows do.
+// The functions behind the switches of all settings windows.
 #pragma once
 
-void flipMusic();  // the piece of the last change of scenes goes on, or the main screen's before there was one
+// Turns the music on or off; it continues with the last scene's music, or with that of the main screen.
+void flipMusic();
 void flipEffects();
-void flipEnergyNotice();  // whether the device tells that stamina is full
+void flipEnergyNotice();  // turns the notification about full stamina on or off

@@ -7,9 +7,9 @@
 std::string percentText(double tenThousandths) { return plainNumber(tenThousandths / 100) + "%"; }
 
 namespace {
-enum Form { PLAIN, PERCENT, BIG };  // rates are hundredths of a per cent
+enum Form { PLAIN, PERCENT, BIG };  // how a value is written; rates are stored in hundredths of a percent
 
-// In the order in which panels show them.
+// The stats in the order in which panels list them.
 struct ShownStat {
     std::string_view key;
     const char* name;
@@ -44,7 +44,7 @@ std::vector<StatLine> lines(const StatValues& stats, bool bigNumbers, bool perce
         if (shown.form == PERCENT && percents) return percentText(value);
         return plainNumber(value);
     };
-    // Magic is the attack of those who cast, and counts with it.
+    // Magic isn't listed, because it counts as the attack of heroes who cast spells.
     for (auto& shown : StatsKeyArr)
         for (auto& stat : STATS)
             if (stat.name == shown.key && shown.key != "Magic" && stats.*stat.value > 0)

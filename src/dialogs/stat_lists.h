@@ -1,16 +1,16 @@
-// Stats of heroes and equipment as panels list them: name and value, in one order everywhere.
+// Lists the stats of heroes and equipment with name and value, always in the same order.
 #pragma once
 
 #include "runtime/stat_values.h"
 
-std::string percentText(double tenThousandths);  // 150 reads 1.5%
-bool isRateStat(std::string_view key);           // those that read as per cent
+std::string percentText(double tenThousandths);  // 150 becomes "1.5%"
+bool isRateStat(std::string_view key);           // true for stats that are shown in percent
 
 struct StatLine {
     std::string name, val, key;
     double amount = 0;
 };
-// Of a row of the Stats table. `bigNumbers` writes large values short, as idle gold.
+// The stats in a row of the Stats table. `bigNumbers` shortens large values like those of idle gold.
 std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers = false);
-// Of a sum: large values short, rates in per cent.
+// The stats in a sum. Large values are shortened, and rates are in percent.
 std::vector<StatLine> GetStatsTabWithCardStats(const StatValues& stats);

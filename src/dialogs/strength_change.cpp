@@ -24,7 +24,7 @@ public:
         auto value = child<Label>("value"), change = child<Label>(now > before ? "gain" : "loss");
         value->set(before);
         change->set((now > before ? "+" : "-") + std::to_string(std::abs(now - before)));
-        // Nobody waits for it: a tap ends it, and still reaches what it is meant for.
+        // A tap closes the popup early, and still reaches the node below it.
         onTouch({.began = [this](const Touch&) { return close(), false; }, .swallow = false, .everywhere = true});
         play("Timeline1");
         const double end = seconds("Timeline1");
@@ -48,7 +48,7 @@ void ShowTopStrengthUpdateTip() {
         ShowFightChangeTip(topStrength->TopStrength_Old, topStrength->TopStrength_New);
 }
 
-// The tip waits until the player is back at a first window over the main screen, and sees what he has done there.
+// Shows the popup when the player returns to a first window over the main screen, where the change was made.
 void loadStrengthChange() {
     topStrengthChanged = [] {
         if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();

@@ -1,7 +1,7 @@
-// The popup that rolls the line-up's fight strength from its old value to the new one.
+// The popup that shows a change of the army's strength, with numbers that roll from the old value to the new one.
 #pragma once
 
 void ShowFightChangeTip(int64_t before, int64_t after);
-void ShowTopStrengthUpdateTip();  // the change that he hasn't been told of yet, if any
+void ShowTopStrengthUpdateTip();  // shows the change that the player hasn't seen yet, if there is one
 
 void loadStrengthChange();

@@ -19,7 +19,7 @@ struct {
     Ref<Node> gamelayer1, gamelayer2;
 } gui0119Table;
 
-// The hero of a reward, or else its first thing.
+// Returns the name of a reward's hero, or else of its first item.
 std::string bestOf(const RewardTier& tier) {
     for (const Reward& reward : tier.rewards)
         if (reward.kind == CARD) return Repository.Card[reward.id]->Name;
@@ -36,7 +36,8 @@ std::string signInText() {
     return text;
 }
 
-// The tasks run for the first seven game days; on the eighth their gift still waits.
+// Returns the text about a new player's tasks. They last for the first seven game days; on the eighth day their gift
+// can still be claimed.
 std::string taskText() {
     const int64_t joined = GetPlayerBase().unit.registTime, now = gameTime();
     if (now < GetTimeTran(8, joined)) return "完成任务领" + bestOf(SuperActivityFinal[1]);
@@ -51,7 +52,8 @@ bool show(Ref<Node>& slot, int number, const std::string& text, const NodePtr& p
     bubble->child<Label>("text")->set(text);
     bubble->position = place.value_or(Vec2{0, 20});
     slot = parent->add(bubble);
-    bubble->every(.1, [bubble = bubble.get()] { bubble->visible = !gui0120Table.gamelayer; });  // the news run there
+    // The line of news uses the same place.
+    bubble->every(.1, [bubble = bubble.get()] { bubble->visible = !gui0120Table.gamelayer; });
     const std::string count = "gui0119Tips" + std::to_string(number) + "Count";
     LuaUserDefault.setIntegerForKey(count, LuaUserDefault.getIntegerForKey(count) + 1);
     LuaUserDefault.setIntegerForKey("lastShowGui0119Tips", number);
@@ -72,7 +74,7 @@ void removeTeasers() {
     gui0119Table.gamelayer2->remove();
 }
 
-// They stand in the bare town only.
+// Removes the bubbles as soon as a window opens over the town.
 void loadTeasers() {
     mGuiMgr.onChange.push_back([] {
         if (mGuiMgr.size() > 1) removeTeasers();

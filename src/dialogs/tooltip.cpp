@@ -15,7 +15,7 @@
 namespace {
 constexpr double POLL = 1. / 30;
 
-// ---- What it says
+// ---- The text of the tooltip
 
 struct TipText {
     ThingLook look;
@@ -23,7 +23,8 @@ struct TipText {
     bool skill = false;
 };
 
-// Modes come with a small or a capital letter. None where the layout's own text is meant.
+// Returns the text for a mode, whose name may begin with a small or a capital letter. Returns nothing if the layout
+// already contains the text.
 std::optional<TipText> textOf(const TipData& data) {
     std::string mode = data.mode.empty() ? "goods" : data.mode == "PVPCoin" ? "pvpCoin" : data.mode;
     mode[0] = char(std::tolower(mode[0]));
@@ -56,7 +57,7 @@ void fillTip(Layout& tip, const TipData& data) {
     if (count) tip.child<Label>("count")->set("拥有 " + std::to_string(*count));
 }
 
-// Takes away the room that a short note leaves below it.
+// Makes the tooltip lower if its text is short.
 void fitToNote(Layout& tip) {
     const auto note = tip.child<Label>("note");
     const double spare = note->box.h - note->measure().h;
@@ -66,9 +67,10 @@ void fitToNote(Layout& tip) {
     for (auto& member : tip.children()) member->position.y -= member == frame ? spare / 2 : spare;
 }
 
-// ---- Where it stands: beside the corner of the button that leaves it room
+// ---- Where the tooltip is placed: beside the corner of the button that has enough room
 
-// Where the scene is seen, in its own points: a wide window shows a landscape at its sides, which stays free.
+// Returns the visible part of the scene in its own coordinates. In a wide window there is a landscape at the scene's
+// sides, which isn't used.
 Rect roomOf(const Node& scene) {
     const Size whole = Director::DESIGN, room = InRotationScene ? SIDEWAYS : Size{whole.w, whole.h / scene.scale.y};
     return {(whole.w - room.w) / 2, (whole.h - room.h) / 2, room.w, room.h};
@@ -80,7 +82,7 @@ Vec2 placeBeside(const Rect& button, Size tip, const Rect& room) {
     const bool fitsRight = farRight > right, fitsLeft = left > room.x, fitsAbove = highest > above;
     const double y = fitsAbove || below <= room.y ? std::min(above, highest) : below;
     if (fitsRight || fitsLeft) return {fitsRight ? right : left, y};
-    // Over its middle, or under it: never where the finger rests.
+    // The tooltip is placed above or below the button's middle, so that the finger doesn't hide it.
     return {std::clamp(button.centre().x - tip.w / 2, room.x, farRight), y};
 }
 

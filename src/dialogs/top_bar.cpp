@@ -18,9 +18,9 @@
 #include "ui/view.h"
 #include "ui/window_stack.h"
 
-constexpr double SECOND_LINE = 17;  // its height
+constexpr double SECOND_LINE = 17;  // height of the bar's second line
 
-// Hours and minutes, or below an hour minutes and seconds.
+// Writes hours and minutes, or minutes and seconds if it is less than an hour.
 static std::string shortClock(int64_t seconds) {
     seconds %= ONE_DAY_SEC;
     return minutesText(seconds < 3600 ? seconds : seconds / 60);
@@ -61,11 +61,11 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     }
     bar.child("draw")->visible = drawWaits;
     if (drawWaits) bar.child<Label>("drawTime")->set(shortClock(draw->EndTime - now));
-    // The purses make room for a second line only while there is one.
+    // The currencies move up only while there is a second line.
     bar.child("purses")->position.y = bar.child("chest")->visible || buffRuns || drawWaits ? 0 : -SECOND_LINE / 2;
 }
 
-// The bar is a part of many screens and does the same in all, so its button stands in the global table.
+// Starts the bar of a screen. All screens share the handler of its button, which is registered globally.
 void runTopBar(View& view, bool showChest) {
     auto show = [&view, showChest] { showPVEBasicInfor(*view.child("bar"), showChest); };
     view.repeatEvery(1, show);

@@ -1,13 +1,13 @@
-// The bar over the older full screens: gold coins, diamonds, stamina and what runs out.
+// The top bar of the town's screens: gold coins, diamonds, stamina and running countdowns.
 #pragma once
 
 #include "engine/layout.h"
 
 class View;
 
-// Fills a bar (layout "TopBar").
+// Fills a bar, which is a layout "TopBar".
 void showPVEBasicInfor(Node& bar, bool showChest = false);
-// Does so with the member `bar` of a screen, and keeps it up to date.
+// Fills the member `bar` of a screen and keeps it up to date.
 void runTopBar(View& view, bool showChest = false);
 std::string staminaText();  // "45/60"
 

@@ -25,7 +25,7 @@ public:
             dlog("close net working manualy");
             CloseNetWorking();
         });
-        // Most answers come before anybody would see the figure, so it is only built then.
+        // The walking figure is only created after `unseenSeconds`, because most answers arrive before that.
         after(unseenSeconds, [this] {
             child("overlay")->visible = true;
             if (auto figure = GetCardSprite(WALKER, .5)) child("walker")->add(figure)->play("Walk", true);
@@ -33,12 +33,12 @@ public:
     }
 };
 
-// A request and its answer. Touches stop at once; it shows only if the answer takes noticeable time, and offers a way
-// out after 20 seconds.
+// The wait for the answer to a request. Touches are blocked at once. The overlay becomes visible only if the answer
+// takes noticeable time, and after 20 seconds it offers a way out.
 class RequestWaitView : public WaitingView {
 public:
     RequestWaitView() : WaitingView("ShowNetWorking", REVEAL) {
-        // Again after a refusal, so that there is always a way out.
+        // Repeated, so that the player is asked again after choosing to wait.
         every(NO_ANSWER, [this] { CloseNetWorkingOverTime(); });
     }
 
@@ -47,7 +47,7 @@ public:
         View::close();
     }
 
-    Ref<Layout> lostContact;  // the question that offers it
+    Ref<Layout> lostContact;  // the question that offers a way out
 
 private:
     void CloseNetWorkingOverTime() {
@@ -58,7 +58,7 @@ private:
     }
 };
 
-// A connection that is brought back.
+// The wait while a lost connection is restored.
 class ReloginView : public View {
 public:
     ReloginView() : View("Loading005") {
@@ -88,7 +88,7 @@ public:
     }
 };
 
-// Requests are also sent before the first scene runs.
+// Shows an overlay over the running scene. There may be none, because requests are also sent before the first scene.
 template <class T>
 std::shared_ptr<T> overAll(const std::shared_ptr<T>& overlay) {
     if (auto scene = director().scene()) scene->add(overlay, Z_WAITING);

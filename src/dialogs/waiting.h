@@ -1,21 +1,22 @@
-// Overlays that block touches while the client waits for the server, and what it says when the network fails.
+// Overlays that block touches while the client waits for the server, and messages about the network.
 #pragma once
 
 #include "engine/layout.h"
 #include "net/network_wait.h"
 
-// The overlay with the walking figure, under a name of its own on the window stack. Its owner removes it.
+// Shows the overlay with the walking figure. `name` is its name on the window stack. The caller removes it.
 std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSeconds = 0);
 
-inline Ref<Layout> NetWorkingNode;  // the overlay of a request, while it stands
+inline Ref<Layout> NetWorkingNode;  // the overlay of the current request, if there is one
 
-void NetReconnectCallBack(bool success);  // the host's word that the attempt has ended
+void NetReconnectCallBack(bool success);  // called when the host has ended its attempt to reconnect
 
-void ShowStrongNetTip();  // the network is weak
-// The device's clock is wrong: stays until the check finds it right.
+void ShowStrongNetTip();  // says that the network is weak
+// Says that the device's clock is wrong. The message stays until a check finds the clock right.
 void ShowTimeErrorTip();
 void CloseTimeErrorTip();
-// Asks for the server's time. The device's clock has moved since the login if the game's time is an hour off.
+// Asks for the server's time and compares it. If the game's time differs by an hour, the device's clock was changed
+// after the login.
 void OnCheckServerTime();
 void CheckCurrentTimeAndServerTime(int64_t serverTime);
 
