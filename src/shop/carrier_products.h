@@ -1,7 +1,7 @@
-// The small products that are paid through carrier billing or the publishing platform.
+// Small products that are paid through the phone carrier or the publisher's platform.
 #pragma once
 
-// Which payment routes know a product; without one it is retired.
+// The payment routes that sell a product. A product without any route isn't sold any more.
 enum CarrierRoutes : uint8_t {
     ROUTE_NONE = 0,
     ROUTE_PLATFORM = 1,
@@ -21,7 +21,7 @@ struct CarrierProduct {
 };
 
 // clang-format off
-constexpr std::array<CarrierProduct, 39> SHANGPIN_INFO{{  // product i has the number i + 1
+constexpr std::array<CarrierProduct, 39> SHANGPIN_INFO{{  // the product at index i has the number i + 1
     {"购买20颗钻石",       2,   ROUTE_ALL},       {"购买62颗钻石",     6,  ROUTE_ALL},       {"购买126颗钻石",  12, ROUTE_ALL},
     {"购买270颗钻石",      25,  ROUTE_ALL},       {"购买680颗钻石",    60, ROUTE_UNICOM},    {"购买1380颗钻石", 120, ROUTE_UNICOM},
     {"5点能量瓶",          4,   ROUTE_ALL},       {"=30点能量瓶",      18, ROUTE_NONE},      {"刷新道具",       3,  ROUTE_ALL},
@@ -37,7 +37,7 @@ constexpr std::array<CarrierProduct, 39> SHANGPIN_INFO{{  // product i has the n
     {"新手礼包_New",       4,   ROUTE_NO_MOBILE}, {"购买158颗钻石",    15, ROUTE_NO_MOBILE}, {"购买212颗钻石",  20, ROUTE_NO_MOBILE},
 }};
 
-// By which code a route knows a product; "0" where it doesn't.
+// Returns the code of a product on a payment route; "0" if the route doesn't sell it.
 inline std::string payCode(int product, CarrierRoutes route) {
     if (product < 1 || product > int(SHANGPIN_INFO.size()) || !(SHANGPIN_INFO[size_t(product - 1)].routes & route)) return "0";
     char code[16];
@@ -45,11 +45,12 @@ inline std::string payCode(int product, CarrierRoutes route) {
     std::snprintf(code, sizeof code, form, product);
     return code;
 }
-constexpr double WALLET_PART = .8;   // of the price, where the player chooses the platform's wallet
-constexpr int SM_COUNTED_BELOW = 30;  // yuan: smaller payments of a device with a SIM card count for these limits
-constexpr int SM_LIMIT_PAYMENT = 60, SM_WEEK_LIMIT_PAYMENT = 100;  // yuan that carriers bill in a day, in a week
+constexpr double WALLET_PART = .8;  // part of the price that is charged if the player pays with the platform's wallet
+constexpr int SM_COUNTED_BELOW = 30;  // yuan; smaller payments from devices with a SIM card count towards these limits
+// The most yuan that carriers bill in a day and in a week.
+constexpr int SM_LIMIT_PAYMENT = 60, SM_WEEK_LIMIT_PAYMENT = 100;
 
-// The puzzle store's rows that can also be paid for with money: item, mall row, product; -1 for none.
+// The rows of the match-3 store that can also be paid with money: item, row of the mall, product; -1 for none.
 struct MallPayRow {
     int ItemId, MallID, ShangPinIndex;
 };
@@ -79,13 +80,13 @@ enum CarrierProductId {
     PRODUCT_212_DIAMONDS,
 };
 
-// The product that sells a row of `GoldTable`. Only the first six rows are doubled at the first purchase.
+// Returns the product for a row of `GoldTable`. Only the first six rows are doubled at the first purchase.
 constexpr int DOUBLED_PACKS = 6;
 constexpr int productOfPack(int row) {
     return row == 7 ? PRODUCT_212_DIAMONDS : row == 8 ? PRODUCT_158_DIAMONDS : 7 - row;
 }
 
-// By the code of one of these routes; 0 for none. Receipts name a product by any of them.
+// Returns the product with that code on one of the routes; 0 if there is none. Receipts may use the code of any route.
 inline int carrierProductOf(const std::string& code, std::initializer_list<CarrierRoutes> routes = {
                                                          ROUTE_PLATFORM, ROUTE_UNICOM, ROUTE_TELECOM}) {
     for (int product = 1; product <= int(SHANGPIN_INFO.size()); ++product)

@@ -1,8 +1,8 @@
-// The shop's two chests. A key pays for one draw and a scroll for ten; without them a draw costs diamonds.
+// The shop's two chests. A key pays for one draw, a scroll for ten. Without them a draw costs diamonds.
 #pragma once
 
 struct ShopChest {
-    int64_t package;  // what it draws from
+    int64_t package;  // the package that contains the possible rewards
     int64_t key, scroll, price, priceOfTen;
     bool givesPieces;
 
@@ -10,7 +10,7 @@ struct ShopChest {
     constexpr int64_t priceFor(int64_t draws) const { return draws == 1 ? price : priceOfTen; }
 };
 
-// Kind 1 holds heroes, kind 2 equipment.
+// Kind 1 contains heroes, kind 2 equipment.
 constexpr std::array<ShopChest, 2> SHOP_CHESTS{{
     {4001, 520019, 520021, 280, 2450, false},
     {4002, 520020, 520022, 200, 1760, true},

@@ -20,8 +20,8 @@ namespace {
 // ---- Stock
 
 struct ShopTab {
-    int shop, currency;  // the balance that it shows
-    RewardKind coins;    // the same
+    int shop, currency;  // the shop, and the currency whose balance is shown
+    RewardKind coins;    // the same currency as a RewardKind
     const char* handler;
 };
 constexpr std::array<ShopTab, 5> SHOP_TABS{{{3, 1, GOLD, "SMGui20_02"},
@@ -30,7 +30,7 @@ constexpr std::array<ShopTab, 5> SHOP_TABS{{{3, 1, GOLD, "SMGui20_02"},
                                             {6, 4, UNION_POINT, "SMGui20_05"},
                                             {7, 5, INSTANCE_COIN, "SMGui20_07"}}};
 
-// A shop without a record was never stocked.
+// True if a shop needs new stock. A shop without a record has never had any.
 bool isRenewalDue(const ShopTab& tab) {
     const CooldownRecord* stock = GetCooldownMgr().GetCoolDownInfoByID(stockEventOf(tab.shop));
     return !stock || stock->OccurTime < lastRenewal(gameTime(), renewalIntervalOf(tab.shop));
@@ -106,13 +106,13 @@ private:
         child<Label>("balance")->set(inCurrency(currency, currencyText(balanceOf(currency), 100000)));
     }
 
-    // Where the renewal fails, the old stock stands until a later try. The hero shop uses the same slots, so they are
-    // filled for each request.
+    // Asks the server for new stock if it is due. If that fails, the old stock stays until the next attempt. The hero
+    // shop uses the same slots, so they are filled again for each request.
     void checkOtherShop() {
         constexpr int64_t RETRY_AFTER = 15;  // seconds
         if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<ShopOfferView>();  // its place is about to hold other goods
+        closeView<ShopOfferView>();  // the offer's place will soon contain other goods
         fill(autoRefreshShopCallback, [this](int64_t error) {
             if (!refused(error, {}, "错误代码")) refresh();
         });

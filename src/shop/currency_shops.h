@@ -1,6 +1,6 @@
-// The five shops that sell for a currency of their own, one a tab.
+// The five shops that each take a currency of their own, one per tab.
 #pragma once
 
-// Tabs count from 1.
+// Opens the shops at a tab, counted from 1.
 void OtherShopLayer_init(int tab);
-void closeOtherShopLayer();  // and the offer that is open over it
+void closeOtherShopLayer();  // also closes an open offer

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Names pass from right to left; one that has left comes back behind the last as another.
+// Shows names that move from right to left. A name that has left the strip returns at its end as another one.
 void createScollLayer(Node& strip) {
     constexpr int NAMES = 6;
     constexpr double STEP = 175, SECONDS = 6;

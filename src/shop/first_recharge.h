@@ -1,4 +1,4 @@
-// The gift for the first recharge: a hero, and more beside him.
+// The screen of the gift for the first recharge: a hero and other rewards.
 #pragma once
 
 void gui70Init();

@@ -1,4 +1,4 @@
-// Whether the gifts for paying players can be taken: that of the first recharge, a VIP level's, a month card's.
+// Whether a paying player can claim the gifts: for the first recharge, for a VIP level, and of a month card.
 #pragma once
 
 struct FirstRechargeState {

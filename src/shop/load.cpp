@@ -1,4 +1,4 @@
-// Sets up shops, purchases and VIP at the start.
+// Registers shops, purchases and VIP levels at startup.
 #include "home/main_scene.h"
 #include "runtime/openers.h"
 #include "shop/currency_shops.h"

@@ -1,53 +1,55 @@
-// The puzzle mode's mall: its rows, and the record that stores show for each.
+// The mall of the match-3 mode: its rows, and the data that stores show for each of them.
 #pragma once
 
 #include "runtime/reward_table.h"
 
-enum MallMoney { MALL_TYPE_GOLD = 1, MALL_TYPE_MONEY = 2 };  // diamonds, coins
+enum MallMoney { MALL_TYPE_GOLD = 1, MALL_TYPE_MONEY = 2 };  // paid in diamonds, paid in coins
 constexpr int MONEY_GOLD = MALL_TYPE_GOLD, MONEY_MONEY = MALL_TYPE_MONEY;
 
 struct MallRow {
     int ID, ItemId, Count;
     MallMoney MoneyType;
-    int Price, DiscountPrice;   // list price; what is charged when no limited offer runs
-    std::string Discount;       // badge picture, "" none
-    int LimitPrice, LimitTime;  // price of the limited offer (-1 none), and how many purchases it allows
+    int Price, DiscountPrice;   // the list price, and the price that is charged while no limited offer runs
+    std::string Discount;       // picture of the badge; "" for none
+    int LimitPrice, LimitTime;  // price of the limited offer, -1 for none, and how many purchases it allows
     bool
-        IsLimitBuyCount;  // once they are used up the row can't be bought any more; else it falls back to DiscountPrice
+        // What happens after that many purchases: true removes the row from sale, false charges DiscountPrice.
+        IsLimitBuyCount;
     std::string LimitPic;
-    int Pos;  // place in the store, -1 keeps it out
+    int Pos;  // position in the store; -1 hides the row
     bool HotSale;
     int ActivityFlag;
     bool IsUseInGame;
     std::string StartTime;
-    int EndTime;  // days that a limited pack is on offer, -1 none
+    int EndTime;  // number of days that a limited pack is sold; -1 for no limit
 
-    int singlePrice() const { return (Price + Count - 1) / Count; }  // of one piece out of the bundle
+    int singlePrice() const { return (Price + Count - 1) / Count; }  // price of a single piece of the bundle
 };
-extern const std::vector<MallRow> MallConfig;  // row i has the `ID` i + 1
+extern const std::vector<MallRow> MallConfig;  // the row at index i has the `ID` i + 1
 
-// A mall row with its item's record.
+// A row of the mall with the data of its item.
 struct BillingData : MallRow {
     std::string Name, Note, Icon;
     int Type = 0;
     bool IsShowProduce = false;
 };
 
-int getIDWithDataId(int item);  // the first row that sells the item; 0 for none
-// None for an unknown row, and, with a log line, where the item has no record.
+int getIDWithDataId(int item);  // the first row that sells the item; 0 if there is none
+// Returns the data for a row of the mall. Returns nothing if the row doesn't exist, or if its item has no record, which
+// is logged.
 std::optional<BillingData> getCommonBillingDataWithID(int id, const std::vector<MallRow>& table = MallConfig);
-std::vector<BillingData> getAllBillingData();         // of the store's rows
-std::vector<BillingData> getAllBillingPackageData();  // of packages
-// Of limited packs whose offer runs: `remaining` tells the seconds left of a mall row's.
+std::vector<BillingData> getAllBillingData();         // the data of all rows in the store
+std::vector<BillingData> getAllBillingPackageData();  // the data of all packages
+// The data of limited packs that can be bought now. `remaining` returns the seconds that are left for a row.
 std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::function<int64_t(int mallId)>& remaining);
 
-inline constexpr RewardTable PackageConfig{"PackageConfig"};  // needs: the package's item; rewards: what it holds
-inline constexpr RewardTable GiftPackage{"GiftPackage"};      // needs: the pack, its price in diamonds where it has one
-inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // needs: the prop; rewards: what buying it gives
+inline constexpr RewardTable PackageConfig{"PackageConfig"};  // goal: the package's item; rewards: its contents
+inline constexpr RewardTable GiftPackage{"GiftPackage"};  // goals: the pack, and its price in diamonds if it has one
+inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // goal: the prop; rewards: what the purchase gives
 
-constexpr int FULL_ENERGY_PRICE = 120;  // the same in the store, in a level and in the window for energy
+constexpr int FULL_ENERGY_PRICE = 120;  // the price is the same in the store, in a level and in the energy window
 
-// Props bought inside a level.
+// Props that players can buy during a level.
 struct InGameItem {
     int item;
     const char* name;
@@ -66,11 +68,11 @@ struct FirstChargeRow {
     int ShangPingId, baseGold, costRMB, dailyGold, giftGold;
     std::vector<Reward> items;
 };
-// Of the three first offers only the free welcome has a row.
+// The three first offers. Only the free welcome gift has a row.
 enum { FIRST_CHARGE_WELCOME = 1, FIRST_CHARGE_PASS, FIRST_CHARGE_ONE_DAY };
 inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{110000009, 2}}}};
 
-// Gifts that a mail names by id.
+// Gifts that mails refer to by their id.
 struct GiftRow {
     int id;
     const char *title, *content;

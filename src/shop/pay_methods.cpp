@@ -53,7 +53,7 @@ enum Method { BY_STORE = 1, BY_ALIPAY_DISCOUNT = 3, BY_ALIPAY = 4, BY_AGGREGATOR
 const std::map<int, const char*> METHOD_NAMES{
     {BY_STORE, "App Store"}, {BY_ALIPAY_DISCOUNT, "支付宝"}, {BY_ALIPAY, "支付宝"}, {BY_AGGREGATOR, "爱贝支付"}, {BY_WECHAT, "微信支付"},
 };
-const std::multimap<PickerMode, Method> METHODS_OF_MODES{  // from the top
+const std::multimap<PickerMode, Method> METHODS_OF_MODES{  // the methods of each mode, from top to bottom
     {PICK_STORE, BY_STORE},
     {PICK_DISCOUNT_OR_STORE, BY_ALIPAY_DISCOUNT},  {PICK_DISCOUNT_OR_STORE, BY_STORE},
     {PICK_DISCOUNT_OR_WECHAT, BY_ALIPAY_DISCOUNT}, {PICK_DISCOUNT_OR_WECHAT, BY_WECHAT},

@@ -1,5 +1,5 @@
-// The services through which a product is paid, and the window in which the player picks one. On a desktop each of them
-// opens the device's payment sheet; all report to `buyIAPCallback`.
+// The payment services, and the window in which the player chooses one. On a desktop each service opens the device's
+// payment sheet. All of them report to `buyIAPCallback`.
 #pragma once
 
 #include "engine/layout.h"
@@ -10,17 +10,18 @@ void buyTypeostrel(const std::string& productId, double price, const std::string
 void buyTypeAndriodAlipay(const std::string& productId, double price, const std::string& name,
                           const std::string& description = "");
 
-// The app store, Alipay on iOS and the aggregator take what they show from the details that were handed over before.
+// Hands over the details of the product. The app store, Alipay on iOS and the aggregator read them when the payment
+// begins.
 void setQJPayProductInfo(const std::string& productId, const std::string& subject, const std::string& description,
                          double price, double discount);
 void buyIAP(const std::string& storeProductId);
 
-// What a service shows below the product: its text, and the player's server.
+// The text that a payment service shows below the product: a description and the player's server.
 std::string payDescription(const std::string& body);
 
 struct PayPicker {
     Ref<Layout> gamelayer;
-    std::string productID;  // set by whoever opens it
+    std::string productID;  // set by the caller before the window opens
     std::string productName;
     double price = 0;
 };
@@ -33,6 +34,6 @@ enum PickerMode {
     PICK_ALIPAY = 4,
     PICK_AGGREGATOR_OR_STORE = 8,
 };
-// `discount` is the percentage of the price that Alipay takes on iOS.
+// Opens the window. `discount` is the percentage of the price that Alipay charges on iOS.
 void zfbinit(PickerMode mode, const std::string& productName, double price, int discount = 100);
 void removezfbView();

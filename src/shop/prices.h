@@ -1,19 +1,21 @@
-// What the shops charge beside the prices of their offers, and how they are called.
+// Prices that don't belong to a single offer, and the names and pictures of shops.
 #pragma once
 
 #include "profile/basic_record.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/reward_table.h"
 
-inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for paid renewal n
-inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};        // diamonds for the next place in the march
+inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // price of the nth paid renewal in diamonds
+inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};  // price of the next place in the march in diamonds
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
-inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // diamonds for purchase n of gold coins
-inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};    // diamonds; the day's first costs half, rounded down
+inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // price of the nth purchase of gold coins in diamonds
+// Price in diamonds; the first purchase of a day costs half, rounded down.
+inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
-constexpr int64_t RENAME_PRICE = 500;  // diamonds; the first change is free
+constexpr int64_t RENAME_PRICE = 500;  // price of a new name in diamonds; the first change is free
 
-// The next place in the march: the guide gives the third one, and nobody else has only two.
+// The price of the next place in the march. The guide gives the third place for free, so only players of the guide have
+// just two places.
 inline int64_t workPlacePrice(const BasicRecord& player) {
     return player.RookieStep == STEP_THIRD_PLACE ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
 }
@@ -22,28 +24,29 @@ inline int64_t treasurePlacePrice(const BasicRecord& player) {
     return OpenWorkTreasureCost[std::max<int64_t>(player.MaxWorkTreasure - 2, 1)];
 }
 
-constexpr char FREE[] = "[#c4f5a8]免费[/]";  // in the place of a price on a button
+constexpr char FREE[] = "[#c4f5a8]免费[/]";  // shown on a button in place of a price
 
-// What purchase n of a day costs in diamonds, and what one of gold coins gives.
+// The price of the nth purchase of a day in diamonds, and the number of gold coins that one purchase gives.
 inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 : BuyStaminaCost[n]; }
 constexpr int64_t skillPointPrice(int64_t n) { return (n + 1) / 2 * 50; }
 constexpr int64_t moneyForGold(int64_t roleLevel) { return 40000 + 500 * roleLevel; }
 
-// Gold coins for paid renewal n of the shops 3 to 7: 200 at first, doubled by each renewal up to the fifth and by the
-// bands of the role level. One mine key pays the first up to role level 30. Shop 2 takes one diamond.
+// The price of the nth paid renewal in gold coins, for shops 3 to 7. It starts at 200 and doubles with each renewal up
+// to the fifth, and with each band of role levels. Up to role level 30, one mine key can pay for the first renewal.
+// Shop 2 costs one diamond.
 constexpr int64_t RefreshShopCost(int shop, int64_t renewal, int64_t roleLevel) {
     if (shop == 2) return 1;
     int band = roleLevel <= 10 ? 0 : roleLevel <= 30 ? 1 : roleLevel <= 60 ? 2 : 3;
     return int64_t(200) << (std::clamp<int64_t>(renewal, 1, 5) - 1 + band);
 }
 
-// Shops 1 to 7; empty for any other.
+// Returns the name of shop 1 to 7; empty for any other number.
 constexpr const char* ShopInfo(int shop) {
     constexpr std::array<const char*, 7> NAMES{"武将商店", "宝物商店", "初级商店", "高级商店",
                                                "荣誉商店", "军团商店", "异界商店"};
     return shop >= 1 && shop <= 7 ? NAMES[size_t(shop - 1)] : "";
 }
-// The picture of a place that gives things, for the list of an item's sources.
+// Returns the picture of a place where players get items, for the list of sources.
 constexpr const char* SystemIcon(std::string_view place) {
     return place == "商店"       ? "SMGUI18_43.png"
            : place == "试炼台"   ? "SMGUI18_44.png"
@@ -52,10 +55,10 @@ constexpr const char* SystemIcon(std::string_view place) {
            : place == "每日任务" ? "SMGUI18_47.png"
                                  : "SMGUI18_48.png";
 }
-// The tab of the currency-shop screen that shows a shop.
+// Returns the tab that shows a shop.
 constexpr int ShopIDMap(int shop) { return shop >= 3 && shop <= 7 ? shop - 2 : 3; }
 
-// Valuables that the older shop offers to buy.
+// Valuables that the town's shop offers to buy.
 constexpr std::array<int, 3> SaleGoodsIDTable{540001, 540002, 540003};
-// Potions of the older bottle list; the request names the row.
+// The stamina potions in the town's list. Requests name them by their position here.
 constexpr std::array<int, 3> StaminaBottleIDTable{540005, 540006, 540007};

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int64_t MOST_CARD_DAYS = 60;  // with these days left, a further card would pass 90
+constexpr int64_t MOST_CARD_DAYS = 60;  // with more days than this, another card would exceed 90 days
 
 std::string storeId(const RechargeRow& product, bool first) {
     return first && *product.FRProductID ? product.FRProductID : product.ProductID;
@@ -22,14 +22,14 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     const RechargeRow* product = RechargeInfo(row);
     if (!product) return dlog("index error");
     if (buyType != "buy") return;
-    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server named no payment
+    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server hasn't named a payment
 
     const std::string id = text(field(details, "productID")), subject = text(field(details, "subject"), product->Name);
     const std::string description = payDescription(text(field(details, "body")));
     const double price = number(field(details, "price"));
     const int channel = GET_CHANNEL_PACKAGE();
     zfbTable->productID = id;
-    TDOurOrderId = newOrderId();  // a service may report before it returns
+    TDOurOrderId = newOrderId();  // set first, because a service may report before the call returns
     if (channel == CHANNEL_PACKAGE_OSTREL) {
         buyTypeostrel(id, price, subject, description);
     } else if (channel == CHANNEL_PACKAGE_YYB) {

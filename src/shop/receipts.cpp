@@ -6,8 +6,7 @@
 #include "runtime/user_default.h"
 #include "shop/recharge.h"
 
-// The player's setting "receipt" holds the records one behind the other:
-//   <<<#<ROW>#!<PAY TYPE>!-<CHANNEL>-@<ORDER>@RECEIPT>>>
+// The player's setting "receipt" contains all records, one after another, in this form:
 namespace {
 constexpr const char* KEY = "receipt";
 
@@ -16,7 +15,7 @@ void store(const std::string& all) {
     LuaUserDefault.flush();
 }
 
-// Where a record stands in the text, with its brackets.
+// The position of a record in the text, including its brackets.
 struct Span {
     size_t begin, end;
 };
@@ -47,7 +46,7 @@ std::optional<int64_t> numberBetween(std::string_view record, std::string_view o
 }
 
 std::optional<PendingReceipt> read(std::string_view record) {
-    // The receipt may hold anything: only what stands before it is searched.
+    // Only the part before the receipt is searched, because the receipt may contain any characters.
     size_t receipt = record.find(">@");
     if (receipt == std::string_view::npos) return {};
     std::string_view head = record.substr(0, receipt + 2);
@@ -72,7 +71,7 @@ std::optional<PendingReceipt> oldestReceipt() {
         auto span = recordAt(all, 1);
         if (!span) {
             if (all.empty()) return {};
-            span = Span{0, all.size()};  // a record without an end, or none at all
+            span = Span{0, all.size()};  // a record without an end, or text that isn't a record
         } else if (auto receipt = read(std::string_view(all).substr(span->begin, span->end - span->begin))) {
             return receipt;
         }

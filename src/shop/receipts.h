@@ -1,5 +1,5 @@
-// Payments that have succeeded and wait for the server's word. Each is kept on the device first, so that nothing that
-// was paid for is lost when the game ends or the connection breaks.
+// Stores successful payments until the server has credited them. They are saved on the device first, so that no payment
+// is lost when the game ends or the connection breaks.
 #pragma once
 
 struct PendingReceipt {
@@ -8,14 +8,14 @@ struct PendingReceipt {
 };
 
 void keepReceipt(const PendingReceipt& receipt);
-bool hasReceipts();  // also where none can be read
-// The oldest one. Records that can't be read are dropped, one by one.
+bool hasReceipts();  // true even if the records can't be read
+// Returns the oldest receipt. Records that can't be read are deleted one by one.
 std::optional<PendingReceipt> oldestReceipt();
-// Where the one with that `receiptDigest` stands, counted from 1; 0 for none.
+// Returns the position of the receipt with that `receiptDigest`, counted from 1; 0 if there is none.
 int64_t positionOfReceipt(const std::string& digest);
-// Removes the one at a position.
+// Removes the receipt at a position.
 void resetReceipt(int64_t position);
 
-// Asks the server again to credit it.
+// Asks the server again to credit a receipt.
 void resendReceipt(const PendingReceipt& receipt, bool quietly = false);
-void resendReceiptQuietly();  // the oldest one, if any, without the wait
+void resendReceiptQuietly();  // sends the oldest receipt again, if there is one, without blocking the player

@@ -51,7 +51,7 @@ bool offersAggregator(int64_t channel) {
     return channel == CHANNEL_PACKAGE_IOS_PXramu || channel == CHANNEL_PACKAGE_IOS_PXtivo;
 }
 
-// ---- The shop's answer
+// ---- The answer of the device's shop
 
 namespace {
 struct Outcome {
@@ -78,13 +78,15 @@ const std::map<int64_t, const char*> SUCCESSES{
 }  // namespace
 
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType) {
-    const int64_t row = std::max<int64_t>(rechargeRowOf(productId), 0);  // the server may know one that is unknown here
+    // 0 if the product isn't known here; the server may know it.
+    const int64_t row = std::max<int64_t>(rechargeRowOf(productId), 0);
     const bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
     if (failed || productId == "-1") {
         auto known =
             std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
         countPurchase(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
-        // The aggregator has taken the money and only doubts its signature: that is for the server to settle.
+        // In this case the aggregator has received the money, but couldn't verify its signature. The server decides
+        // what happens.
         if (receipt != "-3" || payType != PAY_IPAY) return tellPlayer("支付失败");
     } else {
         auto success = SUCCESSES.find(payType);
@@ -139,7 +141,7 @@ const std::map<int64_t, Credited> CREDITED{
 };
 // clang-format on
 
-// By error code: the events of the app store and of Alipay.
+// The names of the events for the app store and for Alipay, by error code.
 const std::map<int64_t, std::pair<const char*, const char*>> REFUSED{
     {ALREADY_CREDITED, {"服务端返回该苹果订单已被验证次数", "服务端返回该支付宝订单已被验证次数"}},
     {RECEIPT_INVALID, {"服务端返回苹果验证失败次数", "服务端返回支付宝验证失败次数"}},
@@ -172,9 +174,10 @@ void countAnswer(int64_t error, const Value& answer) {
 void BuyCallBack(int64_t error, const Value& answer, const BasicRecord*) {
     CloseNetWorking();
     countAnswer(error, answer);
-    // Only a settled order lets its receipt go: what the server could not check now is offered again.
+    // The receipt is only deleted once the order is settled. If the server couldn't check it now, it is sent again
+    // later.
     bool settled = error == 0 || error == ALREADY_CREDITED || error == RECEIPT_INVALID || error == ORDER_WRONG;
-    // Its position may have shifted since it was sent; its digest finds it.
+    // The position of the receipt may have changed since it was sent, so its digest is used to find it.
     if (settled && !field(answer, "receiptIndex").is_null())
         resetReceipt(positionOfReceipt(text(field(answer, "md5"))));
     if (error != 0) return tellPlayer("错误代码:" + std::to_string(error));

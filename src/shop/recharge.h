@@ -1,7 +1,8 @@
-// Buying for real money: diamonds and month cards of the recharge table.
+// Purchases of the recharge screen: diamonds and month cards.
 //
-//   RechargeOrBuyMontyCard(row) → the server names the payment → the device's shop takes it → buyIAPCallback keeps the
-//   receipt and sends `Buy` → the server's answer credits the row and lets the receipt go.
+// A purchase takes these steps: RechargeOrBuyMontyCard(row) asks the server, which names the payment. The device's shop
+// takes the money. buyIAPCallback stores the receipt and sends `Buy`. The server credits the purchase, and the receipt
+// is deleted.
 //
 // Receipts, order ids and payment details are never logged.
 #pragma once
@@ -9,16 +10,16 @@
 #include "host/value.h"
 #include "runtime/slot.h"
 
-// The number of the order that was started last; "-1" before the first one.
+// The number of the latest order; "-1" before the first one.
 extern std::string TDOurOrderId;
 
 std::string newOrderId();
-// Asks the server how a product of the shop is paid.
+// Asks the server how a product is paid.
 void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value& payment)> answered);
-// Reports a step of a purchase, by the row's name.
+// Reports a step of a purchase for statistics, with the name of the row.
 void countPurchase(const std::string& event, int64_t row);
 
-// How a payment was made.
+// The service that took a payment.
 enum PayType {
     PAY_APP_STORE = 1,
     PAY_ALIPAY_IOS = 2,
@@ -28,26 +29,26 @@ enum PayType {
     PAY_IPAY = 6,
     PAY_WECHAT = 9,
 };
-// Whether a channel's players may pay through the aggregator instead of the app store.
+// True if players of a channel may pay through the aggregator instead of the app store.
 bool offersAggregator(int64_t channel);
 
-// The device's shop reports here: a receipt, or "-1" to "-5" for a payment that failed.
+// Called by the device's shop with a receipt, or with "-1" to "-5" if the payment has failed.
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType);
 
-// Asks the server to credit an order; `quietly` lets the player go on meanwhile.
+// Asks the server to credit an order. `quietly` doesn't block the player meanwhile.
 void Buy(int64_t row, Value order, bool quietly = false);
-// Told when it has.
+// Called when the server has credited an order.
 inline Slot<int64_t, Value> handleBuy, handleBuy1, handleBuy7120;
 
-std::string purchaseText(const Value& answer);  // what he is told then
+std::string purchaseText(const Value& answer);  // the message that the player then sees
 
-// Whether a row still gives what it gives only once.
+// True if the row still includes the bonus for the first purchase.
 bool isFirstPurchase(int64_t row);
 
-// Days left on the two month cards.
+// The remaining days of the two month cards.
 std::array<int64_t, 2> GetMonthCardCount();
 
-// The digest that goes with a receipt: of its pieces' digests.
+// A digest of a receipt, computed from the digests of its parts.
 std::string receiptDigest(const std::string& receipt);
 
 void loadRecharge();

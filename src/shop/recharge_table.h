@@ -1,25 +1,27 @@
-// What is sold for money: month cards, diamonds, and the currency packs of the puzzle mode.
+// The products that cost money: month cards, diamonds, and the currency packs of the match-3 mode.
 #pragma once
 
 #include "runtime/reward_table.h"
 
 struct RechargeRow {
-    const char *ProductID, *FRProductID;  // ids in the store; the second for the first purchase, "" none
+    // Ids in the store; the second one is used for the first purchase, "" for none.
+    const char *ProductID, *FRProductID;
     const char* Name;
     int Price;  // yuan
     const char *Pic, *Content, *FRContent;
-    int flag;  // place in the list
+    int flag;  // position in the list
     bool IsSpecial;
-    int addGold, extGold, extFRGold;  // diamonds, more on top, more on top of the first purchase
+    int addGold, extGold, extFRGold;  // diamonds, bonus diamonds, and further bonus diamonds for the first purchase
 };
-// Rows 1 and 2 are the diamond and the supreme month card, 30 days each. Row 10 shows once row 8 was bought.
+// Rows 1 and 2 are the two month cards, which last 30 days. Row 10 is only shown after row 8 was bought.
 extern const std::array<RechargeRow, 10> RECHARGE_ROWS;
-const RechargeRow* RechargeInfo(int64_t row);       // from 1; none outside
-int64_t rechargeRowOf(std::string_view productId);  // -1 for none
+const RechargeRow* RechargeInfo(int64_t row);       // returns a row, counted from 1; null if it doesn't exist
+int64_t rechargeRowOf(std::string_view productId);  // -1 if there is no such product
 
-constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // diamonds a day
+constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // diamonds per day
 constexpr int MONTH_CARD_DAYS = 30;
-// Each day since the last claim has taken one of a card's `days`; today's can still be claimed.
+// The remaining days of a month card. Each day since the last claim uses one of its `days`. Today's diamonds can still
+// be claimed.
 int64_t monthCardDaysLeft(int64_t days, int64_t claimed, int64_t now);
 
 inline constexpr RewardTable FirstRechargeGift{"FirstRechargeGift"};
@@ -29,6 +31,8 @@ struct CurrencyPack {
     int amount, cost;
 };
 constexpr std::array<CurrencyPack, 8> GoldTable{
-    {{1380, 120}, {680, 60}, {270, 25}, {126, 12}, {62, 6}, {20, 2}, {212, 20}, {158, 15}}};  // diamonds for yuan
+    // Diamonds, and their price in yuan.
+    {{1380, 120}, {680, 60}, {270, 25}, {126, 12}, {62, 6}, {20, 2}, {212, 20}, {158, 15}}};
 constexpr std::array<CurrencyPack, 6> MoneyTable{
-    {{150000, 180}, {24000, 30}, {60000, 500}, {10000, 100}, {4500, 50}, {800, 10}}};  // coins for diamonds
+    // Coins, and their price in diamonds.
+    {{150000, 180}, {24000, 30}, {60000, 500}, {10000, 100}, {4500, 50}, {800, 10}}};

@@ -16,7 +16,8 @@ void sendRewardCode(const std::string& typed, size_t mostBytes) {
 
 void pasteRewardCode(TextField& input, const std::string& copied) {
     if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
-    input.text = readableText(copied);  // as long as it is: whoever sends it reads that it is too long
+    // Pasted without a limit; if the code is too long, the player is told so when sending it.
+    input.text = readableText(copied);
 }
 
 const char* rewardCodeRefusal(int64_t error) {

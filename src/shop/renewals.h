@@ -1,4 +1,4 @@
-// When the stock of the numbered shops changes: every so many seconds, counted from midnight in UTC+8.
+// When shops get new stock. Each shop has an interval in seconds, which counts from midnight in UTC+8.
 #pragma once
 
 constexpr int64_t UTC8 = 8 * 3600;

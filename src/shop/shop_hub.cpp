@@ -13,7 +13,7 @@
 
 namespace {
 
-// Diamonds and month cards are sold on the recharge screen alone.
+// The shop tab. Diamonds and month cards are only sold on the recharge screen.
 class ShopHubView : public View {
 public:
     ShopHubView() : View("SMGui06") {

@@ -17,7 +17,7 @@ int64_t balanceOf(int currency) {
 }
 
 std::string inCurrency(int currency, const std::string& amount) {
-    const std::string icon = getCurrencyIcon(currency);  // only expedition coins have none
+    const std::string icon = getCurrencyIcon(currency);  // only expedition coins have no icon
     return (icon.empty() ? RewardTypeName(MARCH_COIN) : "[pic:" + icon + "]") + " " + amount;
 }
 

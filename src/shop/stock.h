@@ -1,26 +1,27 @@
-// The stock of the seven numbered shops as the client knows it, and the currencies that their offers cost.
+// The stock of the seven numbered shops as the client knows it, and the currencies of their offers.
 #pragma once
 
 #include "engine/node.h"
 #include "runtime/repository.h"
 
-// By the code of an offer's currency.
+// ---- Functions for an offer's currency
 int64_t balanceOf(int currency);
-std::string inCurrency(int currency, const std::string& amount);  // rich text, with its icon
+std::string inCurrency(int currency, const std::string& amount);  // an amount as rich text with the currency's icon
 std::string shortfallOf(int currency);                            // "荣誉币不足"
 
 Row<ShopRow> headRowOf(int shop);
 int64_t stockEventOf(int shop);
 int64_t renewalIntervalOf(int shop);
-int64_t paidRenewalPrice(int shop);  // diamonds in the shops 1 and 2, else gold coins
+int64_t paidRenewalPrice(int shop);  // paid in diamonds in shops 1 and 2, otherwise in gold coins
 
 struct ShopOffer {
-    int64_t place;  // its timed event
+    int64_t place;  // the timed event that belongs to the offer
     ShopRow row;
     bool sold;
 
     bool isFree() const;
-    void showOn(Node& node) const;      // members `plate`, `name`, `price`
-    void showInList(Node& cell) const;  // which has them twice, below `offer` and `soldOut`
+    void showOn(Node& node) const;  // fills the members `plate`, `name`, `price`
+    // Fills a cell of a list, which has those members twice, below `offer` and `soldOut`.
+    void showInList(Node& cell) const;
 };
 std::vector<ShopOffer> offersOf(int shop);

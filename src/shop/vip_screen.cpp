@@ -25,7 +25,7 @@
 
 namespace {
 
-// The largest pack is for those who have bought the one below it.
+// Returns the rows that are for sale. The largest pack is only sold to players who have bought the one below it.
 std::vector<int> listedRechargeRows() {
     constexpr int LARGEST = 10, BELOW_IT = 8;
     std::vector<int> rows;
@@ -85,7 +85,7 @@ public:
         }
     }
 
-    // A payment that still waits holds nobody here.
+    // If a payment still waits for the server, it is sent again without blocking the player.
     void close() override {
         View::close();
         resendReceiptQuietly();
@@ -107,7 +107,8 @@ private:
         refresh();
     }
 
-    // Level 1 isn't bought, so one without a level is shown the way to level 2.
+    // Shows the progress to the next level. VIP level 1 can't be bought, so players without a level see the way to
+    // level 2.
     void showHeader() {
         const BasicRecord& player = GetBasicInfo().unit;
         const int next = std::clamp(ownLevel() + 1, 2, VipLevelMax);
@@ -169,7 +170,7 @@ private:
             height += line->measure().h;
             privileges.push_back(line);
         }
-        // They share the height of the list.
+        // The lines are distributed over the height of the list.
         const double gap = std::clamp((list->size.h - height) / double(privileges.size()), LEAST_GAP, MOST_GAP);
         height = 0;
         for (auto& line : privileges) {
@@ -223,7 +224,7 @@ private:
         }
     }
 
-    // The panel goes on to a gift that can still be bought.
+    // After a gift was bought, shows the next gift that the player can buy.
     void giftTaken(int64_t error, const Value& answer) {
         if (refused(error)) return;
         if (integer(field(answer, "VipLevel")) == VipLevelMin) {

@@ -1,8 +1,9 @@
-// The screen that sells diamonds and tells what each VIP level brings.
+// The screen that sells diamonds and describes the VIP levels.
 #pragma once
 
-constexpr int FROM_FIRST_RECHARGE = 2;  // a `way`: that gift's screen doesn't open again by itself
+// A value of `way`: the screen was opened from the first-recharge gift, which then doesn't open again by itself.
+constexpr int FROM_FIRST_RECHARGE = 2;
 
-// `mode` 1 or 3 shows the diamonds, 2 or 4 the VIP page of `level` (0: the player's own). With 1 it also looks for a
-// payment that waits.
+// Opens the screen. `mode` 1 or 3 shows the diamonds, 2 or 4 the page of a VIP level, where 0 is the player's own. Mode
+// 1 also checks for a payment that still waits for the server.
 void gui51Init(int mode = 1, int way = 1, int64_t level = 0, std::function<void()> opened = {});

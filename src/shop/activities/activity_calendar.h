@@ -1,29 +1,29 @@
-// When the activities run. Weeks begin on Monday at 05:00; festival weeks and spending weeks take turns.
+// The dates of activities. Weeks begin on Monday at 05:00. Festival weeks and spending weeks alternate.
 #pragma once
 
 struct ActivityWeek {
-    int64_t shown, begins, ends;  // it is announced a day before it begins
+    int64_t shown, begins, ends;  // the activity is announced from `shown` on, one day before it begins
 
     bool runs(int64_t time) const { return begins <= time && time < ends; }
     bool isShown(int64_t time) const { return shown < time && time < ends; }
 };
 
-int64_t firstActivityWeek();           // when week 1, a festival, began
-int64_t activityWeekOf(int64_t time);  // its number
-// The one that runs, else the next.
+int64_t firstActivityWeek();           // start of week 1, which was a festival week
+int64_t activityWeekOf(int64_t time);  // number of the week that contains `time`
+// Return the current week of that kind, or else the next one.
 ActivityWeek festivalWeek(int64_t time);
 ActivityWeek spendingWeek(int64_t time);
-// Monday and Tuesday of this week.
+// The welfare days: Monday and Tuesday of this week.
 ActivityWeek welfareDays(int64_t time);
 
-// Five days from a month's second and from its fourth Thursday.
+// True during a carnival, which lasts five days from the second and from the fourth Thursday of a month.
 bool isCarnival(int64_t time);
 
-// The festival's login gifts are not for a player's first seven days.
+// True if the player gets a festival's login gifts, which aren't given during a player's first seven days.
 bool isOldEnoughForFestival(int64_t registered, int64_t time);
-// The timed event of a festival's day, counted from 1.
+// The timed event for a day of a festival, counted from 1.
 int64_t festivalDayEvent(int64_t festivalBegins, int64_t day);
 
 enum FestivalGoals { FEST_GOALS_SIGN = 1, FEST_GOALS_RECHARGE, FEST_GOALS_COST };
-// The timed event of a claimed goal; that of goal 0 holds the progress.
+// The timed event for a claimed goal of a festival. The event of goal 0 holds the progress.
 constexpr int64_t festivalGoalEvent(int64_t mode, int64_t goal = 0) { return 7000100 + mode * 10000 + goal; }

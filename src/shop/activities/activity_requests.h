@@ -1,16 +1,17 @@
-// What sign-ins, activities and gifts ask the server, and the slots in which their screens wait for the answers.
+// Requests of sign-ins, activities and gifts, and the slots that receive their answers.
 #pragma once
 
 #include "profile/basic_info.h"
 
-// ---- Sign-ins. `old` is the record as it was before.
+// ---- Sign-ins. The third argument is the player's record before the sign-in
 inline Slot<int64_t, Value, BasicRecord> handleSign, handleSevenSign, handleDailySign;
 inline void Sign() { GetBasicInfo().request("Sign"); }
-inline void SignDouble() { GetBasicInfo().request("Sign", 1); }  // the older calendar's second helping for VIPs
+// Claims the second reward for VIPs in the town's calendar.
+inline void SignDouble() { GetBasicInfo().request("Sign", 1); }
 inline void SevenSign() { GetBasicInfo().request("SevenSign"); }
 inline void DailySign() { GetBasicInfo().request("DailySign"); }
 
-// ---- Answers that come whatever their code; the screens say why something was refused.
+// ---- Slots that are called for successes and refusals; the screens say why something was refused
 inline Slot<int64_t, Value> handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2,
     handleBuyFund, handleGetFundSelfReward, handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward,
     handleGetShareReward, handleGetActivityData, handleGetCostActivityReward, handleGetDailyCostReward,
@@ -27,12 +28,13 @@ inline void GetCostActivityReward(int tier) { GetBasicInfo().request("GetCostAct
 inline void GetDailyCostReward(int tier) { GetBasicInfo().request("GetDailyCostReward", tier); }
 inline void GetDailyRechargeReward(int tier) { GetBasicInfo().request("GetDailyRechargeReward", tier); }
 
-// ---- Answers that come on success alone.
+// ---- Slots that are only called on success
 inline Slot<Value> WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack,
     GetFestRewardCallback, GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack,
     GetFestSuperActivityRewardCallBack;
-inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }  // 1 for all, 2 for VIPs
-inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }  // 1 to 3
+// Wheel 1 is for everybody, wheel 2 for VIPs.
+inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }
+inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }  // meal 1 to 3
 inline void GetChageReward(int row) { GetBasicInfo().request("getChargeReward", row); }
 inline void GetChargeInfo() { GetBasicInfo().request("getChargeInfo"); }
 inline void GetFestReward(int day) { GetBasicInfo().request("fest", day); }
@@ -44,8 +46,8 @@ inline void GetFestSuperActivityReward(int category, int tab, int goal) {
     GetBasicInfo().request("festSuperActivityReward", category, tab, goal);
 }
 
-// ---- What the server has told last
+// ---- The server's latest data
 inline Value FEST_TIME,
-    Cost_Activity_Data = Value::array();  // {`_begin`, `_end`} of the festival; the tiers of the spending activity
+    Cost_Activity_Data = Value::array();  // {`_begin`, `_end`} of the festival, and the tiers of the spending activity
 
 void loadActivityRequests();

@@ -88,7 +88,7 @@ bool isGoalCategoryOpen(int64_t category, int64_t registered, int64_t time) {
     return category < 3 || time >= GetTimeTran(category - 1, registered);
 }
 
-// A dungeon that is still being opened or raised counts for its lower levels alone.
+// True if a dungeon has reached a level. While it is being opened or upgraded, only its lower levels count.
 static bool hasLevel(const DungeonRecord& dungeon, int64_t level, int64_t now) {
     const int64_t own = dungeon.DungeonID / 10000;
     return dungeon.DungeonStatus > 0 && (level < own || (level == own && dungeon.OpenTime <= now));

@@ -1,4 +1,4 @@
-// Which activities the player is shown, and what he can claim in them, as the client knows it.
+// Which activities a player sees, and what can be claimed in them, as the client knows it.
 #pragma once
 
 #include "runtime/reward_table.h"
@@ -9,9 +9,10 @@ bool hasActivityEvent(int64_t event);
 
 // ---- What is shown
 
-// The week that the server has named at the login: "Cost", "Double" or "FestShop". Never shown where it named none.
+// Returns the week of an activity as the server has announced it at login. `activity` is "Cost", "Double" or
+// "FestShop". Without an announcement, the week is never shown.
 ActivityWeek announcedWeek(const std::string& activity);
-std::optional<int64_t> festivalBegins();  // none while the festival's login gifts aren't shown
+std::optional<int64_t> festivalBegins();  // nothing while the festival's login gifts aren't shown
 
 bool GetGui71IsShow_VipGift();
 bool GetGui71IsShow_Fund();
@@ -40,12 +41,12 @@ bool isHaveBuyFund();
 ClaimState isCanGetFundSelfReward(int row);
 ClaimState isCanGetFundFreeReward(int row);
 ClaimState isCanGetChargeReward(int row);
-// Of a sign-in whose timed event holds a bit a day and the time of the last one.
+// The state of a day in a sign-in. Its timed event holds one bit per day and the time of the last sign-in.
 ClaimState signDayState(int64_t event, int day);
 
 struct GoalState {
     ClaimState state;
-    int64_t have = 0, need = 0;  // both 0 where it shows no fraction
+    int64_t have = 0, need = 0;  // both are 0 if the goal is shown without a fraction
 };
 GoalState isCanGetCostReward(int tier);
 GoalState isCanGetDailyCostReward(int tier);

@@ -1,4 +1,4 @@
-// The ways into the activities that the town offers.
+// Functions that open the town's activities.
 #pragma once
 
 enum HubTabCode {
@@ -20,10 +20,10 @@ enum HubTabCode {
     HUB_FESTIVAL_SHOP,
     HUB_WELFARE,
 };
-// The hubs of standing and of short activities. Without a tab they show their first.
+// Open the hubs of permanent and of limited activities. Without a tab they show their first one.
 void gui71Init(int tab = 0);
 void gui7120Init(int tab = 0);
-bool isActivityListed(HubTabCode tab);  // in one of them, for this player and now
+bool isActivityListed(HubTabCode tab);  // true if one of the hubs has this tab now, for this player
 
 void gui36Init();                                 // monthly sign-in
 void gui72Init();                                 // seven-day sign-in

@@ -1,4 +1,4 @@
-// The panels of the two hubs, one for each tab.
+// The panels of the two activity hubs, one for each tab.
 #pragma once
 
 #include "ui/view.h"

@@ -1,4 +1,4 @@
-// The tabs that give something every day: the two month cards and the three meals.
+// The tabs with daily gifts: the two month cards and the three meals.
 #include "engine/audio.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"

@@ -1,4 +1,4 @@
-// Goals with a reward each: those of a player's first days, with their final reward, and those of a festival.
+// The screens of goals with rewards: those of a player's first days, with a final reward, and those of a festival.
 #include "dialogs/currencies.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
@@ -43,12 +43,13 @@ public:
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
         child("claim")->visible = !taken;
-        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // too early, a tap says so
+        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // if it is too early, a tap says so
     }
 
 private:
-    static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;  // where it begins in the window, and its height
-    // Every ten goals raise it by one.
+    // Position of the next tier's part in the window, and its height.
+    static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;
+    // The tier of the final reward. It rises by one with every ten claimed goals.
     static int64_t reachedTier() { return countGoals(hasActivityEvent).claimed / 10; }
     static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
 };

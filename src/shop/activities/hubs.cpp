@@ -1,4 +1,4 @@
-// The two hubs of activities: a strip of the tabs that are open today, and the panel of the chosen one.
+// The two hubs of activities. Each has a strip with the tabs that are open today, and the panel of the selected tab.
 #include "dialogs/top_bar.h"
 #include "login/server_values.h"
 #include "quests/welfare.h"
@@ -20,10 +20,11 @@ namespace {
 struct HubTab {
     int code;
     const char* name;
-    int icon, badge;  // the chosen tab has the next picture; badge 0 is none
+    // Number of the tab's picture, where the selected tab uses the next number, and of its badge, where 0 is none.
+    int icon, badge;
     ActivityPanel (*panel)();
-    bool (*isListed)() = nullptr;   // always, without it
-    const char* dayMark = nullptr;  // of the setting that keeps the day on which it was last seen
+    bool (*isListed)() = nullptr;   // if empty, the tab is always listed
+    const char* dayMark = nullptr;  // name of the setting that stores the day on which the tab was last opened
 };
 
 ActivityPanel carnivalPanel() { return make<View>("QVGui71.carnival"); }
@@ -66,7 +67,8 @@ const std::vector<HubTab> DAILY_TABS{
 };
 // clang-format on
 
-// Its tabs stay as they were at the opening. One that isn't listed can be asked for all the same.
+// A hub. Its tabs are chosen when it opens and don't change after that. A tab that isn't listed can still be opened by
+// its code.
 class ActivityHub : public View {
 public:
     ActivityHub(const std::string& stackName, const std::vector<HubTab>& tabs, int asked) : View("QVGui71", stackName) {
@@ -113,7 +115,8 @@ private:
 
 struct StandingHub : ActivityHub {
     explicit StandingHub(int tab) : ActivityHub("gui71Table.gamelayer", STANDING_TABS, tab) {}
-    // Month cards are bought here. A payment that still waits holds nobody.
+    // Month cards are bought here. If a payment still waits for the server, it is sent again without blocking the
+    // player.
     void close() override {
         View::close();
         resendReceiptQuietly();

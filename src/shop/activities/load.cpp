@@ -1,4 +1,4 @@
-// Sets up the activities at the start.
+// Registers the activities at startup.
 #include "runtime/openers.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/pick_one.h"

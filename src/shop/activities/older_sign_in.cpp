@@ -1,4 +1,4 @@
-// The town's sign-ins: the calendar of the month with its double for VIPs, and the first seven days.
+// The town's sign-ins: the calendar of the month, with a double reward for VIPs, and the first seven days.
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
@@ -74,7 +74,7 @@ private:
         child<Sprite>("job")->show(GetCardJobFlag(row->CardType));
     }
 
-    // For the star that he has, or else for his lowest.
+    // How many fragments the hero needs for the next star, or for the lowest star if the player doesn't have the hero.
     int64_t fragmentsNeeded() const {
         if (const CardRecord* own = GetCardMgr().getUnit(GetCardUUIDWithDataId(hero.DataID)))
             return Repository.Star[own->DataID]->Number[0];
@@ -138,7 +138,7 @@ public:
     }
 
 private:
-    // A hero first.
+    // Returns a day's rewards, heroes first.
     static std::vector<Reward> rewardsOf(int day) {
         std::vector<Reward> rewards = SevenSignData[day].rewards;
         std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.kind == CARD; });

@@ -17,7 +17,7 @@ constexpr char RATING_LAST_ASKED[] = "lastShowEvaluateLayerTime";
 
 bool isRatingUnpaid() { return GetBasicInfo().unit.Version < serverValues.G_AppStoreVersion; }
 
-// A desktop has no store. While its stand-in is shown, the game counts as being in the background.
+// A page that replaces the app store on a desktop. While it is shown, the game counts as being in the background.
 class StorePage : public View {
 public:
     StorePage() : View("StorePage", "StorePage") {

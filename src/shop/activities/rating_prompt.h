@@ -1,8 +1,9 @@
-// Asks the player to rate the game in its store, for diamonds.
+// A dialog that asks the player to rate the game in its store, for diamonds.
 #pragma once
 
-// Once a day, until he has been paid for the version in the store.
+// True once a day, until the player has been paid for rating the current version.
 bool IsCanShowEvaluateLayer();
-// Only where that holds and the device has such a store. `mode` 1 or 2 chooses the picture.
+// Opens the dialog if `IsCanShowEvaluateLayer` is true and the device has such a store. `mode` 1 or 2 selects the
+// picture.
 void gui75Init(int mode = 1);
-void showEvaluateLayer(int mode);  // whatever the rules say
+void showEvaluateLayer(int mode);  // opens the dialog in any case

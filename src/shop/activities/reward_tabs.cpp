@@ -1,4 +1,4 @@
-// The tabs of the hubs that list rewards in rows.
+// The tabs of the activity hubs that list rewards in rows.
 #include "dialogs/purchases.h"
 #include "login/server_values.h"
 #include "net/network_wait.h"
@@ -21,7 +21,7 @@
 
 namespace {
 
-// A banner and rows below it.
+// The base of these tabs: a banner with rows below it.
 class ListPanel : public ActivityView {
 protected:
     ListPanel(const std::string& picture, const std::string& title, const std::string& note)
@@ -34,7 +34,7 @@ protected:
     void sayWhyEmpty(const std::string& why) { child<Label>("why")->set(why); }
 };
 
-// ---- For those who pay
+// ---- Tabs for paying players
 
 std::string currentVipText() { return "当前 [sun]VIP" + std::to_string(GetVipLevel(GetBasicInfo().unit)) + "[/]"; }
 
@@ -50,7 +50,8 @@ public:
         constexpr int BEST_BUY = 4;
         showStatus(currentVipText());
         std::vector<ClaimRow> rows;
-        bool first = true;  // of those that are left: it can be tapped also above the player's level
+        // Marks the first gift that is left; its button can be tapped even if the player's level is too low.
+        bool first = true;
         for (int level = 1; level <= VipGift.size(); ++level) {
             const RewardTier& gift = VipGift[level];
             const VipGiftState state = isCanBuyVipGift(level);
@@ -187,7 +188,7 @@ public:
     }
 };
 
-// Its tiers are the server's, and are told only once the week has begun.
+// Rewards for spending diamonds. The server sends their tiers once the week has begun.
 class CostPanel : public ListPanel {
 public:
     CostPanel() : ListPanel("pack.5", "累积消费", "活动期间消费钻石，领取稀缺材料") {
@@ -228,7 +229,7 @@ private:
     bool asked = false, told = false;
 };
 
-// ---- For those who come
+// ---- Tabs for daily visits
 
 class FestivalLoginPanel : public ActivityView {
 public:
@@ -257,7 +258,7 @@ public:
     }
 };
 
-// ---- Periods of eight days
+// ---- Tabs with periods of eight days
 
 std::string periodOfEvent(int64_t id) {
     const CooldownRecord* event = GetCooldownMgr().GetCoolDownInfoByID(id);
@@ -283,7 +284,7 @@ public:
     }
 };
 
-// Diamonds that were recharged, or spent, today.
+// A tab about the diamonds that the player has bought, or spent, today.
 struct DailySum {
     const char *picture, *name, *asks, *handler;
     int64_t event;

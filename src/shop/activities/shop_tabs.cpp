@@ -1,4 +1,5 @@
-// The two shops in the hubs: discounts for diamonds, and the festival's goods for its coins.
+// The two shops in the hubs: the discount shop, which takes diamonds, and the festival's shop, which takes festival
+// coins.
 #include "dialogs/currencies.h"
 #include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"

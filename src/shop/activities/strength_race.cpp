@@ -1,4 +1,4 @@
-// The race for strength of a player's first week. It only informs: the prizes come by mail.
+// The screen of the strength race in a player's first week. It only shows information; the prizes arrive by mail.
 #include "dialogs/top_bar.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/older_detail.h"
@@ -77,7 +77,7 @@ private:
         if (isActivityListed(tab)) ways.push_back({words, picture, [tab] { gui71Init(tab); }});
     }
 
-    // The names of those whom the gifts bring, whole or in fragments.
+    // Returns the names of the heroes in these gifts, whole or as fragments.
     static std::string heroesIn(const RewardTable& gifts) {
         std::set<int64_t> named;
         std::string names;

@@ -1,4 +1,5 @@
-// The two wheels of fortune. The server draws; a light runs round, slows down and stops on its slot.
+// The two wheels of fortune. The server decides the prize. A light runs around the wheel, slows down and stops at the
+// prize.
 #include "dialogs/purchases.h"
 #include "dialogs/reward_cells.h"
 #include "engine/audio.h"
@@ -26,7 +27,7 @@ public:
         for (int slot = 1; slot <= WHEEL_SLOTS; ++slot) cell(slot)->position = placeOf(slot);
     }
 
-    // While the light runs, the prize has to stay in its slot.
+    // Does nothing while the light runs, because the prize has to stay in its slot.
     void refresh() override {
         if (blocker) return;
         selectTab("wheel", wheel);
@@ -45,7 +46,7 @@ public:
 
 private:
     struct Spins {
-        int64_t left, wait;  // seconds until the next; it is allowed once they are below 0
+        int64_t left, wait;  // seconds until the next spin, which is allowed once they are below 0
     };
 
     Spins spins() const {
@@ -59,7 +60,7 @@ private:
     bool isLocked() const { return wheel == 2 && GetVipLevel(GetBasicInfo().unit) < WHEEL_VIP; }
     std::shared_ptr<Button> cell(int slot) const { return child<Button>("slot" + std::to_string(slot)); }
 
-    // Clockwise from the top.
+    // The position of a slot. Slots count clockwise from the top.
     Vec2 placeOf(int slot) const {
         constexpr double RADIUS = 108;
         const double angle = 2 * std::numbers::pi * (slot - 1) / WHEEL_SLOTS;
@@ -84,7 +85,7 @@ private:
         WheelOfFortune(wheel);
     }
 
-    // ---- The run
+    // ---- The running light
 
     void startRun(const Value& answer) {
         prize = answer;
@@ -92,7 +93,8 @@ private:
         step(1, 0, .01);
     }
 
-    // Each step takes a tenth longer, until they have taken two seconds; from then on it crawls to the prize.
+    // Moves the light to the next slot. Each step takes a tenth longer. After two seconds the light moves slowly until
+    // it reaches the prize.
     void step(int slot, double taken, double interval) {
         constexpr double BRAKING = 2, CRAWL = .3;
         child("light")->visible = true;

@@ -38,7 +38,8 @@ public:
         const int64_t goods = forPoints ? Repository.Exchange[order.itemID]->GoodsID : order.itemID;
         const std::string name = forPoints ? Repository.Exchange[order.itemID]->Name : Repository.Goods[goods]->Name;
         const std::string icon = "[pic:" + getGui2003CoinTypeSpriteFrame(order.coinType) + "] ";
-        const int64_t used = integer(at(at(order.extData, 2), goods));  // the server doesn't know of them yet
+        // Number of pieces that were used but aren't reported to the server yet.
+        const int64_t used = integer(at(at(order.extData, 2), goods));
         showGoods(*child<Plate>("plate"), goods);
         child<Label>("name")->set(name.empty() ? "购买商品名字" : name);
         child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(goods) - used));
@@ -49,7 +50,7 @@ public:
 
 private:
     int64_t most() const {
-        constexpr int64_t AT_ONCE = 1000;  // the server sells no more for points
+        constexpr int64_t AT_ONCE = 1000;  // the server doesn't sell more than this for points in one purchase
         const int64_t affordable = balanceOf(order.coinType) / std::max<int64_t>(order.price, 1);
         return order.mode == BUY_FOR_POINTS ? std::min(affordable, AT_ONCE) : affordable;
     }

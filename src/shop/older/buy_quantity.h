@@ -1,12 +1,12 @@
-// The dialog that asks how many of one article the player wants to buy.
+// The dialog in which players choose how many of an item they want to buy.
 #pragma once
 
 #include "host/value.h"
 
-enum { BUY_FOR_POINTS = 1, BUY_GOODS };  // what `item` is: an offer of the points shop, or goods
+enum { BUY_FOR_POINTS = 1, BUY_GOODS };  // the meaning of `item`: an offer of the points shop, or goods
 
-// It sends the purchase, for goods with `extData`; whoever opens it takes the answer and closes it. Timeline 2 shows
-// the balance too.
+// Opens the dialog, which sends the purchase, for goods with `extData`. The caller handles the answer and closes the
+// dialog. Timeline 2 also shows the balance.
 void gui2003Init(int64_t item, int64_t count, int coinType, int64_t unitPrice, int mode, int timeline = 1,
                  Value extData = {});
-void QVMenu2003_02();  // closes it
+void QVMenu2003_02();  // closes the dialog

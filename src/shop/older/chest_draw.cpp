@@ -154,7 +154,7 @@ private:
         chest.child("lock")->visible = !open;
     }
 
-    // The chest shakes and springs open before its prizes cover it.
+    // Plays the chest's opening animation, and then shows the rewards.
     void drawn(const Value& answer) {
         constexpr double SHAKE = .06, OPEN = .3;
         refresh();

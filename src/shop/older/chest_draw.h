@@ -1,5 +1,5 @@
-// The older lucky draw with its silver, gold and mystery chests.
+// The town's lucky draw with silver, gold and mystery chests.
 #pragma once
 
 void gui34Init();
-bool GetIsShowRedPoint_DJT();  // a draw is free, or the mystery chest is there
+bool GetIsShowRedPoint_DJT();  // true if a draw is free or a mystery chest is available

@@ -1,36 +1,37 @@
-// Offers of the town's discount shop and of the festival shop.
+// The offers of the town's discount shop and of the festival shop.
 #pragma once
 
 #include "runtime/reward_table.h"
 
 struct DiscountOffer {
-    int index;           // by which server and timed events know it; gaps are allowed
+    int index;           // the number that server and timed events use for the offer; gaps are allowed
     int propID;          // goods
-    int openLv, cdType;  // role level from which it is listed; 2: a limited offer
-    int flag;            // place in the list
-    // By purchase, from the first on; past the end the last entry serves.
-    std::vector<int> num, numDiscount;                // pieces, and tenths of the former price, 10 for none
-    std::vector<int> numOriginalPrice, numCurrPrice;  // diamonds
-    std::vector<int> freeNum;                         // pieces of a free claim; empty: there is none
+    int openLv, cdType;  // the role level that shows the offer; a `cdType` of 2 marks a limited offer
+    int flag;            // position in the list
+    // The following lists have one entry per purchase; further purchases use the last entry.
+    // Number of pieces, and the discount as tenths of the former price, where 10 means none.
+    std::vector<int> num, numDiscount;
+    std::vector<int> numOriginalPrice, numCurrPrice;  // former and current price in diamonds
+    std::vector<int> freeNum;  // number of pieces that can be claimed for free; empty if there are none
 };
 extern const std::vector<DiscountOffer> DiscountShopData;
-const DiscountOffer* discountOffer(int64_t index);  // none for an unknown one
+const DiscountOffer* discountOffer(int64_t index);  // returns null for an unknown offer
 
-// Paid with goods 540008. Row i has the number i + 1.
+// An offer of the festival shop, which takes goods 540008. The offer at index i has the number i + 1.
 struct FestOffer {
     Reward sold;
-    std::vector<int> numCurrPrice;  // by today's purchase
-    int maxCount, openLv, flag;     // purchases a day, role level, place in the list
+    std::vector<int> numCurrPrice;  // price, by how often the offer was bought today
+    int maxCount, openLv, flag;     // purchases per day, role level, position in the list
 };
 extern const std::vector<FestOffer> FestShopData;
 
-// Experience goods, which the older level screen sells when they run out.
+// Experience items, which the town's level screen sells when the player has none left.
 struct ExperienceOffer {
     int64_t roleLevel, diamonds;
 };
-const ExperienceOffer* experienceOffer(int64_t goods);  // none for other goods
+const ExperienceOffer* experienceOffer(int64_t goods);  // returns null for other goods
 
-// The entry of a list that counts purchases.
+// Returns the entry of a list for the nth purchase.
 inline int forPurchase(const std::vector<int>& list, int64_t purchase) {
     return list.empty() ? 0 : list[size_t(std::clamp<int64_t>(purchase, 1, int64_t(list.size())) - 1)];
 }

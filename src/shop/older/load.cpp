@@ -1,4 +1,4 @@
-// Sets up the older shops and chests at the start.
+// Registers the town's shops and chests at startup.
 #include "runtime/openers.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/chest_draw.h"

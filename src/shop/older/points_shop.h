@@ -1,4 +1,4 @@
-// The shop in which the lucky points of the chests buy goods.
+// The shop that takes the lucky points from the chests.
 #pragma once
 
-void gui3403Init(int firstShown = 1);  // a pair of offers
+void gui3403Init(int firstShown = 1);  // `firstShown` is the pair of offers that is shown first

@@ -23,17 +23,19 @@ namespace {
 constexpr int TOWN_SHOPS = 7, SENIOR_BLACK_SHOP = 2, UNOPENED_SHOP = 6, JUNIOR_BLACK_SHOP = 7;
 enum { PAID_IN_COINS, PAID_IN_DIAMONDS };
 
-// The arena, the union and the expedition sell for what is won there.
+// Returns the number of the stock that a shop of the town uses. The shops of arena, union and expedition take their own
+// currencies.
 constexpr int stockOf(int shop) {
     constexpr std::array<int, TOWN_SHOPS + 1> STOCKS{0, 1, 2, 5, 6, 8, 0, 7};
     return STOCKS[size_t(shop)];
 }
 
-// The first renewal hour of a shop after that moment.
+// Returns when a shop gets new stock the next time after `time`.
 int64_t renewalAfter(int shop, int64_t time) {
     const bool daily = shop == SENIOR_BLACK_SHOP || shop == JUNIOR_BLACK_SHOP;
     const int64_t next = nextRenewal(time, renewalIntervalOf(stockOf(shop)));
-    return daily ? std::min(next, GetTimeTran(2, time)) : next;  // with the game day, too
+    // These shops also get new stock when a game day begins.
+    return daily ? std::min(next, GetTimeTran(2, time)) : next;
 }
 
 bool isAnyTownShopDue() {
@@ -45,7 +47,7 @@ bool isAnyTownShopDue() {
     return false;
 }
 
-// Says what is missing, if anything is.
+// Returns whether the player can pay. If not, a message says what is missing.
 bool canPayInTown(int currency, int64_t price) {
     if (currency == PAID_IN_COINS) return checkMoney(price);
     if (currency == PAID_IN_DIAMONDS) return checkGold(price);
@@ -120,14 +122,15 @@ public:
             offer.showInList(cell);
             const auto hero = Repository.Card[offer.row.GoodsID];
             cell.child("card")->visible = hero && !offer.sold;
-            cell.child("plate")->visible = cell.child("name")->visible = !hero;  // the offer's own
+            // The plate and name of the offer itself.
+            cell.child("plate")->visible = cell.child("name")->visible = !hero;
             if (hero) showHeroCard(*cell.child("card"), hero->ID, hero->Star, true);
             cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
             cell.child<Sprite>("discount")
                 ->show("QVUI43_" + std::to_string(23 + std::clamp(offer.row.Discount, 1, 3)) + ".png");
         });
         const int currency = offers.empty() ? int(PAID_IN_COINS) : offers[0].row.CurrencyTybe;
-        child<Label>("balance")->set(currency > PAID_IN_DIAMONDS  // the top bar shows the first two
+        child<Label>("balance")->set(currency > PAID_IN_DIAMONDS  // the top bar already shows coins and diamonds
                                          ? inCurrency(currency, currencyText(balanceOf(currency)))
                                          : "");
         child<Label>("next")->set(
@@ -141,7 +144,8 @@ private:
         closeView<ValuablesSale>();
     }
 
-    // Where a renewal fails, the old stock stands until a later try. The sale is offered once the stock is settled.
+    // Asks the server for new stock if it is due. If that fails, the old stock stays until the next attempt. The offer
+    // to buy the player's valuables follows once the stock is up to date.
     void checkShop() {
         constexpr int64_t RETRY_AFTER = 15;
         showPVEBasicInfor(*child("bar"), true);
@@ -149,7 +153,7 @@ private:
         if (!isAnyTownShopDue()) return offerSale();
         if (gameTime() < nextTry) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<TownOffer>();  // its place is about to hold other goods
+        closeView<TownOffer>();  // the offer's place will soon contain other goods
         fill(autoRefreshShopCallback, [](int64_t error) { refused(error, {}, "错误代码"); });
         GetPackageMgr().autoRefreshShop();
     }

@@ -1,5 +1,5 @@
-// The town's shops behind their tabs, and its offer to buy the valuables in the bag.
+// The town's shops, one per tab, and the offer to buy the valuables in the player's bag.
 #pragma once
 
-// By tab: 1 the town's own, 2 and 7 the black shops, 3 arena, 4 union, 5 expedition; 6 has not opened yet.
+// Opens a tab: 1 the town's own shop, 2 and 7 the black shops, 3 arena, 4 union, 5 expedition. Tab 6 isn't open yet.
 void gui43Init(int shop = 1);
