@@ -10,7 +10,7 @@
 
 namespace {
 constexpr int PLACES = 6;
-constexpr int64_t FIRST_HERO = 1001;  // smaller ids are empty slots
+constexpr int64_t FIRST_HERO = 1001;  // smaller ids mark empty slots
 
 int positionOf(int64_t hero) {
     const CardRecord* card = GetCardMgr().getUnit(hero);
@@ -114,14 +114,14 @@ void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));
     topStrength->IsUpdateTopStrength =
-        GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the guide's first steps go without
+        GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the popup isn't shown during the guide's first steps
     topStrengthChanged();
 }
 
 void loadArmyMgr() {
     armyMgr::construct();
     for (const char* told : {"init", "set", "resetArmy"}) armyMgr::registerNotify(told);
-    // A refusal brings the true line-up along.
+    // After a refusal the server also sends the true line-up.
     armyMgr::registerNotify("setCard", [](int64_t error, const Value&, auto*) {
         if (error != 0) SetArmyCardCallback(ArmyChange{error, 0});
     });

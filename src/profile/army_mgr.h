@@ -6,26 +6,27 @@
 #include "profile/army_record.h"
 #include "runtime/declared.h"
 
-// What became of a change of one slot: the code, and the slot of a hero who has joined.
+// The result of changing one slot: the result code, and the slot of a hero who was added.
 struct ArmyChange {
     int64_t error = 0, card = 0;
     int slot = 0;
 };
 inline Slot<ArmyChange> SetArmyCardCallback,
-    SetArmyCardCallback2;  // of the older line-up screens
+    SetArmyCardCallback2;  // for the town's line-up screens
 inline Slot<Value> setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {
 public:
-    // Heroes fill the first six slots without gaps, those who stand in front first. A line-up that was never changed is
-    // a copy of the main one.
-    int getMaxIndexInArmy(int64_t army);                                // how many there are
-    std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);  // his slot, from 1
+    // Heroes fill the first six slots without gaps; those in the front rank come first. A line-up that was never
+    // changed is a copy of the main one.
+    int getMaxIndexInArmy(int64_t army);                                // the number of heroes in the line-up
+    std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);  // the hero's slot, counted from 1
 
-    // "add", "update" or "delete" one hero: here first, then on the server, whose answer counts.
+    // Adds, updates or deletes one hero: `mode` is "add", "update" or "delete". The change is made here at once, and
+    // then on the server, whose answer counts.
     void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero);
     ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero);
-    // A whole line-up, which comes with the answer.
+    // Replaces a whole line-up once the server has answered.
     void setArmyData(int64_t army, const std::vector<int64_t>& heroes);
     void ResetArmy(int64_t army);
     void ChangeOtherArmyLikeNormal();
@@ -35,16 +36,17 @@ public:
 
 inline armyMgr& GetArmyMgr() { return armyMgr::current(); }
 
-// The line-up that fights for that one: itself once it was changed, until then the main one.
+// Returns the line-up that is used in a mode: its own if it was ever changed, else the main one.
 int64_t lineUpInUse(int64_t army);
-std::vector<int64_t> heroesOfLineUp(int64_t army);  // of the one in use, by their places
+std::vector<int64_t> heroesOfLineUp(int64_t army);  // the heroes of the line-up in use, by their slots
 
-// A change of the best line-up's strength that the player hasn't been told of yet; it spans all since he was.
+// A change in the strength of the best line-up that the player hasn't seen yet. It covers everything since the last
+// popup.
 struct TopStrength {
     bool IsUpdateTopStrength = false;
     int64_t TopStrength_Old = 0, TopStrength_New = 0;
 };
 inline Declared<TopStrength> topStrength;
-inline std::function<void()> topStrengthChanged = [] {};  // filled at the start by who tells him
+inline std::function<void()> topStrengthChanged = [] {};  // filled at startup by the popup that shows the change
 
 void loadArmyMgr();

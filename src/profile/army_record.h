@@ -1,4 +1,4 @@
-// A line-up: hero ids by slot, 0 for an empty one.
+// The record of a line-up: hero ids by slot, 0 for an empty slot.
 #pragma once
 
 #include "net/record.h"
@@ -6,7 +6,7 @@
 constexpr int64_t ArmyType_Normal = 1001, ArmyType_PVP = 1002, ArmyType_PVPDefence = 1003, ArmyType_Tower = 1004,
                   ArmyType_March = 1005, ArmyType_DungeonBoss = 1006, ArmyType_WorldBoss = 1007,
                   ArmyType_AllCardsStrength = 9998, ArmyType_TopStrength = 9999;
-// The last two hold a strength alone: of all heroes, and of the best six.
+// True for line-ups with heroes. The last two only hold a strength: that of all heroes, and that of the best six.
 constexpr bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
 
 struct ArmyRecord {

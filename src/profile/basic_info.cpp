@@ -30,7 +30,7 @@ void basicInfo::initData() {
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);
 }
 
-// The record holds the true step, also after a refusal.
+// Called after a change of the guide's step. The record contains the true step, even after a refusal.
 void basicInfo::SetRookieCallBack() {
     if (unit.RookieStep <= 0) SetRookieStep(unit.RookieStepNew);
     else rookieStepReached(unit.RookieStep);
@@ -99,7 +99,7 @@ void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, 
                                   [slot](int64_t error, const Value& extra, auto*) { (*slot)(error, extra); });
 }
 
-// The server has changed a currency by itself.
+// Called when the server has changed a currency by itself.
 
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
     logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);
@@ -140,7 +140,7 @@ void loadBasicInfo() {
         {"getGuideRewardBox", &getGuideRewardBoxCallback},
     });
     // clang-format on
-    // Nobody waits for these: they only bring the record.
+    // No screen waits for these answers; they only update the record.
     for (const char* told : {"Rookie", "sendEnterBackgroundTime", "UUIDChanges", "BuyStamina", "StaminaInfiniteBuy",
                              "PaySM", "PaySMWeek", "PayCountRecord"})
         basicInfo::registerNotify(told);

@@ -1,4 +1,4 @@
-// The basic record of the player: currencies, level, progress, and the many operations that go with them.
+// The player's basic record on the client: currencies, level and progress, with the operations that change them.
 #pragma once
 
 #include "net/network_wait.h"
@@ -6,28 +6,29 @@
 #include "net/unit.h"
 #include "profile/basic_record.h"
 
-// Slots of answers that come whatever their code: the screen says why something was refused. Each fills its own while
-// it is open.
+// Registers slots that are called for successes and refusals. The screen says why something was refused, and fills the
+// slot while it is open.
 void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers);
-inline Slot<Value> CheckNetCallback;  // once, with the next sign of life
+inline Slot<Value> CheckNetCallback;  // called once, with the next message from the server
 inline Slot<> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
-inline std::function<void(int64_t step)> rookieStepReached = [](int64_t) {};  // filled at the start by the guide
+inline std::function<void(int64_t step)> rookieStepReached = [](int64_t) {};  // filled at startup by the guide
 inline Slot<Value> AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
 inline Slot<int64_t, Value> vertifyRewardCodeCallback, versionRewardCallback;
 inline Slot<int64_t, Value> handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
     handleBuySkillPointCallBack;
 
-// Why a redeem code was refused.
+// Reasons why a gift code was refused.
 constexpr int64_t ERR_NO_REWARD_CODE = 1001, ERR_REWARD_CODE_HAVE_USED = 1002, ERR_REWARD_CODE_NOT_YOURS = 1003;
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
-    enum EnumPF { PF_Rookie = 1, PF_ClientInfo = 2, PF_JumpMap_Free = 4 };  // bits of `PlayerFlag`
+    enum EnumPF { PF_Rookie = 1, PF_ClientInfo = 2, PF_JumpMap_Free = 4 };  // the bits of `PlayerFlag`
 
-    // The stage that reports of errors name.
+    // The stage that error reports contain.
     int64_t getFirstMaxMapID() const { return unit.MaxMap; }
 
-    // ---- Currencies, on the client alone: the server's answer brings the true amounts. False, with nothing changed,
+    // ---- Currencies. These functions only change the client's record; the server's answer brings the true amounts.
+    // They return false and change nothing if the player has too little
     // where too little is there.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
     bool hasMoney(int64_t price) const { return unit.Money >= price; }
@@ -39,35 +40,38 @@ public:
     int64_t GenerateUUID() { return next(&BasicRecord::ItemUUID); }
     int64_t GetPacketID() { return next(&BasicRecord::PacketId); }
     void ResetOnePacketID();
-    // Whether the reward of this version of the client is still there.
+    // True if the reward for this version of the client can still be claimed.
     bool CheckCodeVersion() const;
 
-    // ---- Stamina and skill points, which grow by themselves
+    // ---- Stamina and skill points, which regenerate over time
     struct StaminaNow {
         int64_t stamina, secondsToFull, secondsToNext;
     };
     struct StaminaAt {
-        int64_t stamina, lastPoint;  // when the last whole point came
+        int64_t stamina, lastPoint;  // the time at which the last whole point was gained
     };
     struct SkillPoints {
         int64_t points, secondsToNext;
     };
     int64_t getMaxStamina();
-    StaminaAt RefreshStamina(int64_t time);  // what can be spent at a time
-    StaminaAt CheckTime();                   // and now
+    StaminaAt RefreshStamina(int64_t time);  // the stamina that can be spent at a time
+    StaminaAt CheckTime();                   // the stamina that can be spent now
     bool hasStamina(int64_t cost, int64_t time);
     StaminaNow getStaminaAndRemainFullTimeAndNextRemainTime();
-    StaminaNow getStamina() { return getStaminaAndRemainFullTimeAndNextRemainTime(); }  // shown is what can be spent
+    // The screens show what can be spent.
+    StaminaNow getStamina() { return getStaminaAndRemainFullTimeAndNextRemainTime(); }
     SkillPoints getSkillExp() const;
-    // Seconds left of a window in which nothing costs stamina; none outside.
+    // The remaining seconds of a period in which nothing costs stamina; nothing outside of such a period.
     std::optional<int64_t> IsInInfiniteStamina(int64_t time) const;
-    // False, with nothing changed, where too little is there. Gains stop at the cap unless they may go above it.
+    // Adds stamina, or spends it if `amount` is negative. Returns false and changes nothing if there is too little.
+    // Gains stop at the cap unless `aboveCap` is set.
     bool addStamina(int64_t amount, int64_t time, bool aboveCap = false);
-    void refreshStaminaAlarmNotify();  // calls the player back when it is full
-    void BuyStamina(int64_t time);     // full, for diamonds
+    void refreshStaminaAlarmNotify();  // schedules the notification that stamina is full
+    void BuyStamina(int64_t time);     // refills stamina for diamonds
     void BuyStaminaInfinite(int64_t time);
 
-    // ---- Requests. Each shows the network wait. Those of single features stand in their folders: `arena_requests.h`
+    // ---- Requests. Each one shows the network wait. Requests of single features are in their folders, such as
+    // `arena_requests.h`
     // ….
     template <class... Arguments>
     void request(const std::string& operation, const Arguments&... arguments) const {
@@ -75,30 +79,31 @@ public:
         sendServer(operation, arguments...);
     }
     void JustCheckNet() const;
-    void setRookie(int64_t step) const;            // a step of the guide that ends on the client
-    void BuyMoneyWithGold(Value purchases) const;  // [{"cost", "get", "flag": which of the day's}]
+    void setRookie(int64_t step) const;  // stores a step of the guide that ends on the client
+    // A list of {"cost", "get", "flag"}, where `flag` is the number of the day's purchase.
+    void BuyMoneyWithGold(Value purchases) const;
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
-    void UseStaminaBottle(int kind) const;  // from 1
+    void UseStaminaBottle(int kind) const;  // `kind` counts from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
-    void AddWorkCardCount() const;  // one more place in the march
-    void GetShareReward() const;    // for a shared picture
-    void AddMaxBagCount() const;    // more room in the bag, for diamonds
+    void AddWorkCardCount() const;  // buys one more place in the march
+    void GetShareReward() const;    // claims the reward for sharing a picture
+    void AddMaxBagCount() const;    // buys more room in the bag for diamonds
     void getGuideRewardBox() const;
     void VertifyRewardCode(const std::string& code) const;
-    void GetCodeVersionReward() const;  // sent only while it is there
+    void GetCodeVersionReward() const;  // only sent while the reward can be claimed
 
-    // Without the network wait. The server takes the moment of their arrival.
+    // These are sent without the network wait. The server uses the time at which they arrive.
     void sendEnterBackgroundTime() const { sendServer("sendEnterBackgroundTime"); }
     void sendEnterForegroundTime() const { sendServer("sendEnterForegroundTime"); }
 
-    // The device has another identifier than at its first start.
+    // Reports that the device's identifier has changed since its first start.
     void SendUUIDChanges(const std::string& before, const std::string& now) const;
 
-    void InitRookie() const;  // tells the guide where the player stands
+    void InitRookie() const;  // tells the guide which step the player has reached
     void initData();
     void SetRookieCallBack();
 
-    // The mall row that sells an item, and the days that its offer lasts.
+    // The row of the mall that sells an item, and the number of days that its offer lasts.
     struct MallOffer {
         int64_t id, days;
     };
@@ -112,11 +117,12 @@ private:
 inline basicInfo& GetBasicInfo() { return basicInfo::current(); }
 inline int64_t GetRoleLV() { return GetBasicInfo().unit.RoleLV; }
 
-// The level that a strength comes to. At the highest one `next` is its own threshold and `width` 0.
+// The level that belongs to an army's strength. At the highest level, `next` is that level's own threshold and `width`
+// is 0.
 struct StrengthLevel {
-    int64_t level, above, next, width;  // `above` the level's threshold
+    int64_t level, above, next, width;  // `above` is the threshold of the level
 };
 StrengthLevel getLevelAndCurrCPWithCP(int64_t strength);
-std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // its badge
+std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // the picture of the level's badge
 
 void loadBasicInfo();

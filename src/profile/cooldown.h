@@ -5,21 +5,21 @@
 #include "profile/cooldown_record.h"
 #include "runtime/slot.h"
 
-// Filled by the sign-in window while it is open: a limited offer has begun, with its goods id.
+// Called when a limited offer has begun, with the id of its goods. The sign-in window fills it while it is open.
 inline Slot<Value> OpenLimitlayer;
 
 class coolDownMgr : public NetMultiUnit<coolDownMgr, CooldownRecord> {
 public:
-    // Null for an event that isn't there. One that has ended is removed.
+    // Returns an event; null if it doesn't exist. An event that has ended is deleted.
     CooldownRecord* GetCoolDownInfoByID(int64_t id);
-    // The same judged at a given time; 0 is now.
+    // Returns the event as it was at `time`, where 0 means now.
     CooldownRecord* GetHistoryCoolDownInfoByID(int64_t id, int64_t time = 0);
-    // False, with the event that is there, when it still runs.
+    // Adds an event. If it is still running, returns false and the running event.
     std::pair<bool, CooldownRecord*> AddCoolDownInfo(int64_t id, CooldownType type, int64_t amount,
                                                      int64_t occurTime = 0);
     void EndCoolDownByID(int64_t id) { delUnit(id); }
 
-    // A second, separate set, which the server replaces as a whole.
+    // A second set of events, which the server always replaces as a whole.
     std::map<int64_t, CooldownRecord> cacheUnits;
     CooldownRecord* GetCoolDownInfoByID_cache(int64_t id) { return GetHistoryCoolDownInfoByID_cache(id, 0); }
     CooldownRecord* GetHistoryCoolDownInfoByID_cache(int64_t id, int64_t time);
@@ -34,7 +34,7 @@ public:
 
 inline coolDownMgr& GetCooldownMgr() { return coolDownMgr::current(); }
 
-// 0 where the event is missing or over.
+// Returns a flag of an event; 0 if the event is missing or over.
 int64_t flagOfEvent(int64_t id, size_t flag);
 inline int64_t valueOfEvent(int64_t id) { return flagOfEvent(id, 0); }
 

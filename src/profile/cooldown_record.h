@@ -1,27 +1,28 @@
-// A timed event: a daily count, a claim flag or a running timer. Client and server judge and make them alike.
+// The record of a timed event: a daily count, a claim or a running timer. Client and server use the same functions for
+// it.
 #pragma once
 
 #include "net/record.h"
 
-// How the end of an event follows from its start and an amount.
+// How the end of an event is computed from its start and an amount N.
 enum CooldownType {
     COOLDOWN_YEAR = 1,
     COOLDOWN_MONTH,
-    COOLDOWN_DAY,   // 00:00 of the N-th day after
-    COOLDOWN_HOUR,  // the start of the N-th hour after
+    COOLDOWN_DAY,   // ends at 00:00 on the Nth day after the start
+    COOLDOWN_HOUR,  // ends at the beginning of the Nth hour after the start
     COOLDOWN_SEC,
-    COOLDOWN_INFI,  // never
+    COOLDOWN_INFI,  // never ends
 };
 
 struct CooldownRecord {
     int64_t ID = 0, OccurTime = 0, EndTime = 0, Type = 0, HistoryFlag = 0;
-    std::array<int64_t, 6> Flag{};  // their meaning stands in profile/event_flags.h
+    std::array<int64_t, 6> Flag{};  // profile/event_flags.h says what they mean
 
-    // What an event holds that has a single number.
+    // The value of an event that has only one number.
     int64_t& value() { return Flag[0]; }
     int64_t value() const { return Flag[0]; }
 
-    // An event counts up to and including its end.
+    // The event still counts at the very second of its end.
     bool endedBefore(int64_t time) const { return EndTime != -1 && time > EndTime; }
 
     static constexpr UnitName UNIT{SYS_COOLDOWN, "mCooldownMgr", "cooldown"};
@@ -29,10 +30,11 @@ struct CooldownRecord {
     static void registerKeys(Keys<CooldownRecord>& keys);
 };
 
-// An event that begins at `occurTime`, or now for 0.
+// Creates an event. It begins at `occurTime`, or now if that is 0.
 CooldownRecord makeCooldown(int64_t id, CooldownType type, int64_t amount, int64_t occurTime, int64_t now);
 
-// Ids that join decimal digits: (303, 6660) is 3036660. Other families add their number to the base.
+// Joins the decimal digits of two numbers to an id: (303, 6660) gives 3036660. Other kinds of events add their number
+// to the base.
 int64_t joinedId(int64_t base, int64_t suffix);
 
 enum CooldownId : int64_t {

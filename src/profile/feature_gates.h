@@ -1,20 +1,22 @@
-// When features open, for the client's menus and red points and for the server, which refuses behind a closed gate.
+// When features open. The client uses these functions for menus and red points, the server to refuse requests of closed
+// features.
 #pragma once
 
 #include "profile/basic_record.h"
 #include "quests/guide/guide_steps.h"
 
-// Stages count as 100000 + n, and the next one waits once one is cleared.
+// True if the player has cleared a stage. `HistoryMaxMap` holds the next stage to clear, as 100000 + n.
 inline bool hasCleared(const BasicRecord& player, int64_t stage) { return player.HistoryMaxMap > 100000 + stage; }
-constexpr int64_t ENSIGN_STAGE = 70, MINE_STAGE = 90, TOWER_STAGE = 300;  // whose victory opens them
+// The stages that open each feature when they are cleared.
+constexpr int64_t ENSIGN_STAGE = 70, MINE_STAGE = 90, TOWER_STAGE = 300;
 constexpr int64_t trialStage(int64_t family) { return family == 3 ? 200 : family == 2 ? 90 : 0; }
 
-// `guideAccepted`: the player has taken the guide task that waits for him.
+// `guideAccepted` means that the player has accepted the current guide task.
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }
 inline bool CheckOpenItem(const BasicRecord& player) { return hasCleared(player, 100); }
 inline bool CheckOpenSocial(const BasicRecord& player) { return hasCleared(player, 100); }
-constexpr int64_t OpenLv_LHQH = 1;  // the role level from which the dragon soul comes into fights
+constexpr int64_t OpenLv_LHQH = 1;  // the role level from which the dragon soul takes part in fights
 inline bool CheckOpenEnsign(const BasicRecord& player) { return player.RookieStep > STEP_SOUL_LEVEL; }
 inline bool CheckOpenJK(const BasicRecord& player) {
     return player.RookieStep >= STEP_MINE && hasCleared(player, MINE_STAGE);
@@ -24,7 +26,8 @@ inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
     return player.RookieStep > STEP_ARENA || (player.RookieStep == STEP_ARENA && guideAccepted);
 }
 
-// The arena; `hour` is that of the game clock. It closes from 21:00 to 05:59, but not while the guide waits for it.
+// True if the arena is open. `hour` is the hour of the game clock. The arena is closed from 21:00 to 05:59, except for
+// players whose guide task needs it.
 inline bool arenaAdmits(const BasicRecord& player, int64_t hour) {
     return (hour >= 6 && hour <= 20) || player.RookieStep == STEP_ARENA;
 }
@@ -32,7 +35,7 @@ inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour
     return CheckOpenSLT(player, guideAccepted) && arenaAdmits(player, hour);
 }
 
-// The hub's families of trials, 1 to 3.
+// True if a family of trials, 1 to 3, is open.
 inline bool CheckOpenTrial(const BasicRecord& player, int64_t family) {
     return player.RookieStep >= STEP_TRIAL_DRAW && hasCleared(player, trialStage(family));
 }
@@ -43,7 +46,7 @@ inline bool CheckOpenTower(const BasicRecord& player, bool guideAccepted) {
            (player.RookieStep > STEP_TOWER_ARMY || (player.RookieStep == STEP_TOWER_ARMY && guideAccepted));
 }
 
-// Role levels from which older features open, and map keys that the normal frontier must exceed.
+// The role levels from which features of the town open, and the stages that the player must have passed.
 constexpr int OpenLv_Social = 16, OpenLv_FUND = 20, OpenLv_DiscountShop = 9, OpenLv_Cost = 10, OpenLv_Welfare = 25,
               OpenLv_Soul = 45;
 constexpr int OpenLv_Double = 1, OpenLv_FestShop = 1, OpenLv_SendWorldChat = 10;

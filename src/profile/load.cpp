@@ -1,4 +1,4 @@
-// Sets up the player's own records and his settings at the start.
+// Registers the player's own records and settings at startup.
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"

@@ -23,22 +23,22 @@
 #include "ui/toast.h"
 #include "ui/view.h"
 
-// A rename is free until the server has noted the first one.
+// The price of a new name. The first change is free.
 int64_t renamePrice() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_CHANGE_NAME) ? RENAME_PRICE : 0; }
 
 namespace {
 constexpr int PORTRAITS = 10;
 
-Declared<int64_t> avatarSelect;  // the portrait that goes along with a new name; 0 stands for the player's own
+Declared<int64_t> avatarSelect;  // the portrait that is saved with a new name; 0 keeps the player's own
 
 int64_t ownFace() { return std::max<int64_t>(GetPlayerBase().GetFaceImage(), 1); }
 int64_t face() { return *avatarSelect ? *avatarSelect : ownFace(); }
 
-// The nickname of his account is proposed once a run.
+// Returns a proposed name. The nickname of the player's chat account is proposed once in each run.
 std::string proposedName() {
     static bool nicknameUsed = false;
     std::string nickname = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).nickname;
-    // The login scene has kept it with the device's settings.
+    // The login scene stores the nickname in the device's settings.
     if (nickname.empty() && throughWeChat()) nickname = UserDefault().getStringForKey("WeChat_nickname");
     nickname = madeName(nickname, PLAYER_NAME);
     return nickname.empty() || std::exchange(nicknameUsed, true) ? randomRecordName() : nickname;
@@ -46,7 +46,7 @@ std::string proposedName() {
 
 class RenameView : public View {
 public:
-    // The new track of the guide begins with a name: there is no way around the first naming.
+    // The town's lessons begin with the choice of a name, so a new player can't close this window without one.
     explicit RenameView(bool firstNaming) : View("QVGui35.03", "CreatePlayerTab.gamelayer", !firstNaming) {
         on("QVMenu3503_02", &RenameView::confirm);
         on("QVMenu3503_03", openAvatarDialog);
@@ -96,10 +96,10 @@ private:
         refreshInfoScreen();
     }
 
-    int64_t marked = face();  // it counts once it is confirmed
+    int64_t marked = face();  // the selected portrait, which is only saved after a tap on the confirm button
 };
 
-// ---- Redeem codes
+// ---- Gift codes
 
 class OlderCodeView : public View {
 public:
@@ -120,7 +120,7 @@ private:
     }
 };
 
-// ---- The older dialogs
+// ---- The dialogs of the match-3 mode
 
 class OlderNameView : public View {
 public:
@@ -154,13 +154,14 @@ private:
         const std::string wanted = readableText(child<TextField>("name")->text);
         if (const std::string why = whyNoName(wanted, PLAYER_NAME); !why.empty()) return showTip(why);
         if (!safeCheck(wanted)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
-        // Only the answer to the player's own name closes the dialog, not that to the one it sent when it opened.
+        // Filled only now, because the answer to the name that was sent when the dialog opened must not close it.
         fill(SetPlayerNameCallBack, &View::close);
         GetPlayerBase().sendSetPlayerName(wanted);
     }
 
     const bool newPlayer =
-        GetBasicInfo().unit.RookieStep == 0;  // when it opened: his first name ends that on the server
+        // Checked when the dialog opens, because the server changes it when the player gets a first name.
+        GetBasicInfo().unit.RookieStep == 0;
 };
 
 class OlderFaceView : public View {

@@ -1,17 +1,17 @@
-// The dialogs in which a player changes his name and portrait or enters a redeem code.
+// The dialogs in which players change their name and portrait or enter a gift code.
 #pragma once
 
 #include "runtime/slot.h"
 
 void CreatePlayerTip();
 void openAvatarDialog();
-int64_t renamePrice();  // diamonds for the next change of the player's name
-void gui3504Init();     // redeem codes
+int64_t renamePrice();  // the price of the next change of name, in diamonds
+void gui3504Init();     // opens the dialog for gift codes
 
-// The older ones, of the puzzle mode.
+// The dialogs of the match-3 mode.
 void Login11_init();
 void Login12_init();
-// The puzzle mode's guide goes on when a new player has chosen his name there.
+// Called when a new player of the match-3 mode has chosen a name, so that the lessons continue.
 inline Slot<> setNameCallback3;
 
 void loadNameDialogs();

@@ -13,15 +13,15 @@
 #include "runtime/game_clock.h"
 
 namespace {
-enum { OPENING = 1, UPGRADING = 3 };  // states of a home dungeon
+enum { OPENING = 1, UPGRADING = 3 };  // states of one of the town's dungeons
 
 struct Reminder {
-    int64_t delay = 0;  // 0 for none
+    int64_t delay = 0;  // seconds until the reminder; 0 for no reminder
     int64_t repeat = 0;
     std::string text;
 };
 
-// The next time that the wall clock shows this; tomorrow if it is past or `skipToday`.
+// Returns the seconds until the next time of day `hour`:`minute`; tomorrow's if it is past or if `skipToday` is set.
 int64_t untilClock(int64_t hour, int64_t minute, bool skipToday = false) {
     const int64_t now = gameTime();
     Calendar at = calendarOf(now);
@@ -75,7 +75,7 @@ void QV_AlarmNotify(int id) {
                           .repeat = double(reminder.repeat)});
 }
 
-// Only what the player can go and fetch: stamina and meals are of use in the town alone.
+// Schedules reminders for what the player can use: stamina and meals only matter in the town.
 void scheduleAllReminders() {
     if (GetBasicInfo().unit.RookieStep > STEP_ARENA) QV_AlarmNotify(QV_NOTIFT_PVP_REWARD);
     QV_AlarmNotify(QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY);

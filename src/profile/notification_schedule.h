@@ -1,7 +1,7 @@
-// Reminders that reach the player's device while he is away.
+// Reminders that the device shows while the game is closed or in the background.
 #pragma once
 
-// Drops the pending notification of an id (profile/notification_ids.h) and, while the player is in the game, sets it to
-// the next moment at which its reason holds.
+// Deletes the pending notification with that id (profile/notification_ids.h). While the player is logged in, it is
+// scheduled again for the next time at which there is a reason for it.
 void QV_AlarmNotify(int id);
-void scheduleAllReminders();  // when the game goes to the background
+void scheduleAllReminders();  // called when the game goes to the background

@@ -23,7 +23,8 @@ void playerBase::sendSetFaceImage(int64_t face) const {
     sendServer("SetFaceImage", face);
 }
 
-// The server list shows the portrait of this device's player, so it is kept beside the player's own settings.
+// Returns whether the server has accepted a portrait, and stores it on the device. The server list shows the portrait
+// of this device's player, so it is stored with the device's settings.
 static bool taken(int64_t error, int64_t face) {
     if (refused(error, {{PLAYER_NAME_ERROR, "该名字已有人使用，请换一个"}})) return false;
     setServerRecord(G_DeviceID, G_ServerID, "faceImage", face);
@@ -49,7 +50,7 @@ std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face) {
 }
 
 void SetAvatar(Sprite& sprite, int64_t playerId, std::optional<int64_t> face) {
-    // The system portrait stands first: a profile may have a nickname and no picture.
+    // The system portrait is shown first, because a profile of the chat service may lack a picture.
     const std::string picture = getSysytemAvatarSpriteFrameWithIndex(face.value_or(GetPlayerBase().GetFaceImage()));
     sprite.show(pictureExists(picture) ? picture : getSysytemAvatarSpriteFrameWithIndex(1));
     weChatFriendMgr::current().showPlayerWeChatInfo(sprite, playerId ? playerId : g_client.GetPlayerId());

@@ -6,7 +6,7 @@
 #include "profile/player_base_record.h"
 #include "runtime/slot.h"
 
-// Filled by the name and portrait screens while they are open.
+// Called after a change of name or portrait. The screens fill these while they are open.
 inline Slot<Value> SetPlayerNameCallBack, SetFaceImageCallBack;
 
 class playerBase : public NetSingleUnit<playerBase, PlayerBaseRecord> {
@@ -27,9 +27,10 @@ public:
 inline playerBase& GetPlayerBase() { return playerBase::current(); }
 inline int64_t GetRegistTime() { return GetPlayerBase().unit.registTime; }
 
-// The picture of a system portrait: "Player_001.jpg"; 0 shows the first one.
+// Returns the picture of a system portrait, such as "Player_001.jpg". 0 returns the first one.
 std::string getSysytemAvatarSpriteFrameWithIndex(int64_t face);
-// Shows a player's portrait from the chat service, else the system portrait `face`. Both default to the player's own.
+// Shows a player's portrait from the chat service, or else the system portrait `face`. By default it shows the player's
+// own portrait.
 void SetAvatar(Sprite& sprite, int64_t playerId = 0, std::optional<int64_t> face = {});
 
 void loadPlayerBase();

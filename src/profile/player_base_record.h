@@ -1,4 +1,4 @@
-// Who the player is: name, portrait, registration.
+// The record of a player's name, portrait and registration.
 #pragma once
 
 #include "net/record.h"

@@ -1,10 +1,10 @@
-// Names that the game proposes to a player who hasn't one yet, and those that it takes from him.
+// Proposes names to players who don't have one yet, and checks new names.
 #pragma once
 
-// Surname and given name of two records of the name table.
+// Returns a surname and a given name from two rows of the table of names.
 std::string randomRecordName();
-// A ship's name, for the older dialog.
+// Returns the name of a ship, for the match-3 mode's dialog.
 std::string GetRandomName();
 
-// Whether a name may be sent as the player's new one; if not, he is told why.
+// Returns true if the player may send this name. If not, a message says why.
 bool checkNewName(const std::string& name);

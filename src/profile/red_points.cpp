@@ -21,7 +21,7 @@
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 
-// The first task that is still closed decides: later ones cost more.
+// Checks the first closed idle task only, because later ones cost more.
 bool GetIsShowRedPoint_Hangup() {
     if (!whyIdleTasksAreShut().empty()) return false;
     auto& tasks = GetHangupdMgr().units;
@@ -36,7 +36,7 @@ bool GetIsShowRedPoint_Shop() {
     });
 }
 
-// There is gold in the mine and a key to it, or the treasure hunt is over.
+// True if the mine contains gold and the player has a key, or if the treasure hunt is over.
 bool GetIsShowRedPoint_JK() {
     if (!whyMineIsShut().empty()) return false;
     const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, HUNT_END);
@@ -44,7 +44,7 @@ bool GetIsShowRedPoint_JK() {
            (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) > 0);
 }
 
-// Lit until each entry of the challenge hub has been visited since 05:00.
+// True until the player has visited each tab of the challenge hub since 05:00.
 bool GetIsShowRedPoint_SL() {
     return whyChallengesAreShut().empty() &&
            std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
@@ -69,7 +69,7 @@ bool GetIsShowRedPoint_YX() {
         return (mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS3 || isTextMail(mail)) && mail.open_time <= 0;
     });
 }
-// A request of a friend, or a gift that can still be taken today.
+// True if there is a friend's application, or a gift that can still be accepted today.
 bool GetIsShowRedPoint_Social() {
     return whyFriendsAreShut().empty() && (GetIsHaveMailByType(MAIL_TYPE_FRIEND) || canTakeGift());
 }

@@ -1,5 +1,5 @@
-// Red points of the main screen: something waits behind a button. Nothing is kept: each is reckoned from the records
-// when a screen asks for it.
+// Red points on the main screen's buttons, which show that something waits there. Each is computed from the records
+// when a screen asks for it, and nothing is stored.
 #pragma once
 
 enum MainLayer {
@@ -28,5 +28,5 @@ bool GetIsShowRedPoint_Task();
 bool GetIsShowRedPoint_Welfare();
 bool GetIsShowRedPoint_Sign();
 bool GetIsShowRedPoint_SevenSign();
-// Any other number than those above has none.
+// Returns false for numbers that aren't listed above.
 bool GetIsShowRedPoint_Building(int button);

@@ -1,23 +1,23 @@
-// What a role level brings. It comes from returns to the city, and for who has begun in the town from experience, too.
-// Anybody else's experience only fills its bar.
+// The effects of role levels. The role level rises with returns to the city, and for players who began in the town also
+// with experience. For all others, experience only fills the bar.
 #pragma once
 
 constexpr int ROLE_LEVEL_MAX = 100;
 
 struct RoleLevelRow {
-    int64_t experience;  // from the level below
-    int64_t stamina;     // the most that regenerates
-    int64_t grant;       // stamina given on reaching the level
+    int64_t experience;  // experience needed from the level below
+    int64_t stamina;     // the most stamina that regenerates
+    int64_t grant;       // stamina that the player gets on reaching the level
 };
 
-// Levels outside 1 to 100 read as the nearest one.
+// Returns the values of a level. Levels outside 1 to 100 use the nearest one.
 constexpr RoleLevelRow RoleLvUpExpend(int64_t level) {
     const int64_t above = std::clamp<int64_t>(level, 1, ROLE_LEVEL_MAX) - 1;
     return {above * (60 + above * 6), 60 + above * 60 / (ROLE_LEVEL_MAX - 1), 10 + above * 40 / (ROLE_LEVEL_MAX - 1)};
 }
 
-// The fight strength that a level suggests; 999999 for a level that doesn't exist.
+// The army strength that is recommended for a level; 999999 for a level that doesn't exist.
 int64_t SuggestSword(int64_t level);
 
-// Fills the table `Exp`, which has no file of its own: experience and fight strength by level.
+// Fills the table `Exp` with experience and army strength by level. That table has no file.
 void loadLevels();

@@ -73,7 +73,7 @@ void showProfile(Layout& layer) {
     showStamina(layer);
 }
 
-// ---- What both windows have
+// ---- The parts that both windows share
 
 void showSwitches(Layout& layer) {
     layer.child<Button>("music")->selected = GetIsMusicOn();

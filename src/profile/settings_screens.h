@@ -1,10 +1,10 @@
-// The player's profile with his settings, and the small settings window of the main screen.
+// The player's profile with the settings, and the small settings window of the main screen.
 #pragma once
 
 #include "engine/node.h"
 
 void gui35Init();
-void refreshInfoScreen();  // nothing while it isn't open
+void refreshInfoScreen();  // does nothing while the profile isn't open
 NodePtr SettingLayer_init(const NodePtr& parent);
 
 void loadSettingsScreens();

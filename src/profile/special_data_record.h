@@ -1,4 +1,4 @@
-// A result that waits to be saved: an equipment wash, a destiny refinement.
+// The record of a result that the player can still accept or reject: a piece's new attributes, or a hero's new destiny.
 #pragma once
 
 #include "net/record.h"

@@ -1,4 +1,4 @@
-// The player's own entry in a ranking, with the six heroes of his line-up.
+// The record of the player's own entry in a ranking, with the six heroes of the line-up.
 #pragma once
 
 #include "net/record.h"

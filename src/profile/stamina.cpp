@@ -1,4 +1,4 @@
-// Stamina and skill points grow by themselves: the record holds a value and the time from which growth counts.
+// Stamina and skill points regenerate over time. The record holds a value and the time from which regeneration counts.
 #include "engine/director.h"
 #include "engine/game_name.h"
 #include "host/clock.h"
@@ -16,7 +16,7 @@
 
 namespace {
 constexpr int64_t DEFAULT_CAP = 30;
-TimerId withdrawal = 0;  // of the notification that stands
+TimerId withdrawal = 0;  // cancels the pending notification
 
 }  // namespace
 
@@ -38,7 +38,7 @@ basicInfo::StaminaAt basicInfo::RefreshStamina(int64_t time) {
     }
     const int64_t points = (time - since) / STAMINA_RECV_TIME;
     if (unit.Stamina + points < most) return {unit.Stamina + points, since + points * STAMINA_RECV_TIME};
-    // Moved so that the stored pair again yields exactly the cap.
+    // The time is chosen so that the stored pair gives exactly the cap.
     unit.StaminaUpTime = time - (most - unit.Stamina) * STAMINA_RECV_TIME;
     return {most, time};
 }
@@ -78,7 +78,7 @@ bool basicInfo::addStamina(int64_t amount, int64_t time, bool aboveCap) {
         return false;
     }
     if (amount > 0 && !aboveCap) amount = std::clamp<int64_t>(getMaxStamina() - now, 0, amount);
-    unit.Stamina += amount;  // what has grown meanwhile stays counted by its time
+    unit.Stamina += amount;  // regenerated stamina isn't added here, because it is computed from the time
     UpdateToFile();
     refreshStaminaAlarmNotify();
     return true;
@@ -90,7 +90,8 @@ void basicInfo::refreshStaminaAlarmNotify() {
     if (!GetIsEnergyOn()) return;
     const int64_t full = getStamina().secondsToFull;
     if (full == 0) return dlog("stamina is full already");
-    // Who still plays by then need not be called back. A hidden window's timers go on.
+    // Cancels the notification shortly before it is due if the player is still playing. A hidden window's timers
+    // continue, so this checks whether the game is in the background.
     if (!IsInBackground)
         withdrawal = director().after(double(std::max<int64_t>(full - 5, 0)), [] {
             if (!IsInBackground) cancelNotification(LOCAL_NOTIFY_STAMINA);
@@ -101,11 +102,11 @@ void basicInfo::refreshStaminaAlarmNotify() {
                           .at = hostClock.now() + double(full)});
 }
 
-// ---- What the puzzle mode sells. The client changes its record first, and the server follows.
+// ---- What the match-3 mode sells. The client changes its record first, and the server follows
 
 void basicInfo::BuyStamina(int64_t time) {
     const int64_t price = staminaRefillPrice(device().ios), before = getStamina().stamina;
-    // Inside a window the diamonds would buy nothing.
+    // During a period of free stamina the purchase would have no effect.
     if (!hasGold(price) || IsInInfiniteStamina(time)) return;
     addGold(-price);
     addStamina(getMaxStamina(), time);

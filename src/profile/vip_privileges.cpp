@@ -4,11 +4,11 @@
 #include "runtime/server_dates.h"
 
 namespace {
-constexpr Colour PLAIN{92, 66, 40}, VALUE{24, 92, 156};  // on paper
+constexpr Colour PLAIN{92, 66, 40}, VALUE{24, 92, 156};  // colours for text on paper
 
 using Line = std::vector<TextSegment>;
 
-// "  每天可购买体力*3*次": what stands between stars is a value.
+// Splits a text into its parts. Text between stars is a value: " 每天可购买体力*3*次".
 Line line(const std::string& marked) {
     Line segments;
     bool value = false;
@@ -19,7 +19,7 @@ Line line(const std::string& marked) {
     return segments;
 }
 
-// What a level brings on the main screen's side of the game, and in the town, in the marks of `line`.
+// Describes what a VIP level gives on the main screen and in the town, in the form that `line` reads.
 std::vector<std::string> livePrivilegesOf(int level) {
     if (level == 13) return {"*  试炼台活动掉落奖励双倍*"};
     if (level == 14) return {"*  挑战塔、无尽之塔通关奖励双倍*"};
@@ -37,7 +37,7 @@ std::vector<std::string> townPrivilegesOf(int level) {
     const std::string resets = "  每天每个精英副本可重置*" + n(PVEResetTab[level]) + "*次";
     const std::string dungeons = "  地城升级CD时间降至*" + n(DungeonTimeMultipleTab[level] * 100) + "%*";
     switch (level) {
-        case 1:  // the other things are everybody's
+        case 1:  // everything else is available to all players
             return {stamina, coins};
         case 2:
             return {stamina, coins, skills, resets};
@@ -69,7 +69,7 @@ std::vector<std::string> townPrivilegesOf(int level) {
 }
 }  // namespace
 
-// The event is announced before it is in force, from its second moment to its third.
+// True while the double event runs. It is announced at the first time, and runs from the second to the third.
 static bool doubleEventRuns(const BasicRecord& player, const Value& switches, int64_t time) {
     auto moment = [&](int n) { return timeOfDate(field(switches, "Double_Activity_Time" + std::to_string(n))); };
     const auto announced = moment(1), begins = moment(2), ends = moment(3);

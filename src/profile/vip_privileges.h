@@ -1,4 +1,4 @@
-// What a VIP level opens and allows, as the feature screens ask it, and how the VIP screen says it.
+// The privileges of VIP levels: functions that the screens use, and the texts of the VIP screen.
 #pragma once
 
 #include "profile/vip_tables.h"
@@ -6,19 +6,24 @@
 
 // ---- Open from a level on
 // clang-format off
-inline bool GetBatchSweep(const BasicRecord& player)        { return GetVipLevel(player) >= 3; }   // elite stages, many at once
+// Sweeps of elite stages, many at once.
+inline bool GetBatchSweep(const BasicRecord& player)        { return GetVipLevel(player) >= 3; }
 inline bool GetOpenVipShop1(const BasicRecord& player)      { return GetVipLevel(player) >= 3; }
-inline bool GetMirrorOpenSweep(const BasicRecord& player)   { return GetVipLevel(player) >= 4; }   // monsters of home dungeons
-inline bool GetPVEOpenSweep(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }   // stages cleared with one star
+// Sweeps of the monsters in the town's dungeons.
+inline bool GetMirrorOpenSweep(const BasicRecord& player)   { return GetVipLevel(player) >= 4; }
+// Sweeps of stages that were cleared with one star.
+inline bool GetPVEOpenSweep(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }
 inline bool GetInstanceOpenSweep(const BasicRecord& player) { return GetVipLevel(player) >= 5; }
 inline bool GetAutoWuDaoHui(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }
 inline bool GetOpenVipShop2(const BasicRecord& player)      { return GetVipLevel(player) >= 7; }
-inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel(player) >= 10; }  // the expedition
+// Sweeps of the expedition.
+inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel(player) >= 10; }
 // clang-format on
 
-// Double rewards of the expedition: below level 10 on the Saturdays of the double event. `switches` are the server's.
+// True if the expedition pays double: from level 10 on, or for lower levels on the Saturdays of the double event.
+// `switches` comes from the server.
 bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_t time);
-// Double drops of every victory: of normal and elite stages, the trials, both towers.
+// Double drops for each victory: in normal and elite stages, in trials, and in both towers.
 // clang-format off
 inline bool GetMapMode1OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 11; }
 inline bool GetMapMode2OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 12; }
@@ -26,7 +31,7 @@ inline bool GetInstanceOpenDouble(const BasicRecord& player) { return GetVipLeve
 inline bool GetTowerOpenDouble(const BasicRecord& player)    { return GetVipLevel(player) >= 14; }
 // clang-format on
 
-// No level fights by itself, or shortens the wait between instances.
+// No VIP level has these privileges.
 constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 
@@ -37,7 +42,7 @@ inline int64_t GetSkillPointRevertTime(const BasicRecord& player) {
 inline double GetDungeonTimeMultiple(const BasicRecord& player) { return DungeonTimeMultipleTab[GetVipLevel(player)]; }
 inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return PVEResetTab[GetVipLevel(player)]; }
 inline int64_t GetPVPCooldown(const BasicRecord& player) { return PVPCooldownTab[GetVipLevel(player)]; }
-// A level keeps what those below it have.
+// The extra points after a lost fight in the arena. A level keeps the highest value of all levels below it.
 inline int64_t GetPVPFaildAddScore(const BasicRecord& player) {
     const auto& scores = PVPFaildAddScoreTab.entries;
     return *std::max_element(scores.begin(), scores.begin() + GetVipLevel(player) + 1);
@@ -48,9 +53,9 @@ inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) {
 inline double GetCardMaterialCost(const BasicRecord& player) {
     return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1;
 }
-// The lowest level with more resets of elite stages than the player has; 15 if there is none.
+// Returns the lowest level that allows more resets of elite stages than the player's; 15 if there is none.
 int GetNextNeedVipLevelPVEReset(const BasicRecord& player);
-// How many levels one rise of the dragon soul brings; `roll` is from 1 to 100.
+// Returns by how many levels a single upgrade raises the dragon soul. `roll` is a random number from 1 to 100.
 int GetEnsignAddLevel(const BasicRecord& player, int64_t roll);
 
 // ---- Towards the next level
@@ -64,8 +69,8 @@ inline int64_t GetNextVipLevelNeedGold(const BasicRecord& player) {
     return needed - recharged;
 }
 
-// The lines that describe level 1 to 14.
+// Returns the lines that describe VIP level 1 to 14.
 std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level);
 
-// ---- Badges; the first set is getVipLevelIconSpriteFrame of ui/display.h. "" for a level without one.
-std::string getVipLevelIconSpriteFrame3(int level);  // of the older friends screen
+// ---- Badges. The usual ones are returned by getVipLevelIconSpriteFrame in ui/display.h. "" if a level has none
+std::string getVipLevelIconSpriteFrame3(int level);  // for the town's friends screen

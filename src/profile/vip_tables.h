@@ -1,4 +1,4 @@
-// VIP levels 1 to 14: what they need, give and allow.
+// The tables of VIP levels 1 to 14: what they cost, give and allow.
 #pragma once
 
 #include "profile/basic_record.h"
@@ -6,17 +6,19 @@
 
 constexpr int VipLevelMin = 1, VipLevelMax = 14;
 
-inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};  // diamonds recharged in all
-inline constexpr RewardTable VipGift{"VipGift"};  // needs: original price, price; text: the content in words
-inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // needs: the level that the text advertises
+// The total number of diamonds that must have been bought.
+inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};
+inline constexpr RewardTable VipGift{"VipGift"};  // goals: original price, price; text: description of the contents
+inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // goal: the level that the text advertises
 
-// What a level allows, from 0 (no VIP) on. Levels beyond the ends read as the nearest one.
+// A value for each VIP level, beginning with 0 (no VIP). Levels outside the range use the nearest one.
 template <class T>
 struct ByVipLevel {
     std::array<T, VipLevelMax + 1> entries;
     constexpr T operator[](int64_t level) const { return entries[size_t(std::clamp<int64_t>(level, 0, VipLevelMax))]; }
 };
-// Counts are a day's, times are seconds, and the home dungeons' waits are multiplied.
+// Counts are per day, times are in seconds, and the waiting times of the town's dungeons are multiplied by their
+// factor.
 // clang-format off
 using VipCounts = ByVipLevel<int>;
 using VipFactors = ByVipLevel<double>;
@@ -29,7 +31,8 @@ constexpr VipCounts PVPCooldownTab         {300, 300, 300, 300, 300, 300, 300, 1
 constexpr VipCounts PVPFaildAddScoreTab    {  1,   1,   0,   1,   1,   1,   1,   2,   2,   2,   2,   2,   2,   2,   2};
 // clang-format on
 
-// Level 1 comes with stage 11, or with map 11 of the puzzle mode; all others with recharged diamonds.
+// Returns a player's VIP level. Players get level 1 at stage 11, or at level 11 of the match-3 mode. All others depend
+// on how many diamonds were bought.
 inline int GetVipLevel(const BasicRecord& player) {
     int level = VipLevelMax;
     while (level > VipLevelMin && VipLevelCostData[level] > player.Recharge) --level;
@@ -39,13 +42,13 @@ inline int GetVipLevel(const BasicRecord& player) {
 }
 inline int GetNextVipLevel(const BasicRecord& player) { return std::min(GetVipLevel(player) + 1, VipLevelMax); }
 
-// What is missing to a level; 0 where the player has it.
+// Returns how many diamonds the player must buy to reach a level; 0 if the player has it.
 inline int64_t GeVipLevelNeedGold(const BasicRecord& player, int level) {
     return GetVipLevel(player) < level && level <= VipLevelMax ? VipLevelCostData[level] - player.Recharge : 0;
 }
 inline bool GetIsMaxVipLevel(const BasicRecord& player) { return GetVipLevel(player) >= VipLevelMax; }
 
-// Purchases a day.
+// ---- The number of purchases per day
 inline int64_t GetDianJinMaxCount(const BasicRecord& player) { return DianJinMaxCountTab[GetVipLevel(player)]; }
 inline int64_t GetBuyStaminaMaxCount(const BasicRecord& player) { return GetVipLevel(player) + 1; }
 inline int64_t GetBuySkillPointMaxCount(const BasicRecord& player) { return std::max(GetVipLevel(player), 1); }

@@ -1,7 +1,7 @@
-// The chat over the main screen: what the world says, and the system's news.
+// The chat window of the main screen: the world's messages and the system's news.
 #pragma once
 
-// It always opens on the world's channel.
+// Opens the window on the world's channel.
 void ChatLayer_init();
 
 void loadChatScreen();

@@ -9,10 +9,10 @@
 
 namespace {
 
-Declared<std::deque<ChatMessagePtr>> allChatMsgTable;  // by `sendTime`
+Declared<std::deque<ChatMessagePtr>> allChatMsgTable;  // all messages, sorted by `sendTime`
 Declared<std::vector<int64_t>> chatModePrivatePlayerIdTable;
 
-// Each channel keeps its newest.
+// Inserts a message. If its channel is full, the channel's oldest message is deleted.
 void insertOneChatMsg(const ChatMessagePtr& message) {
     auto& all = *allChatMsgTable;
     all.insert(std::ranges::upper_bound(all, message->sendTime, {}, &ChatMessage::sendTime), message);
@@ -50,7 +50,8 @@ void receiveSystemMessage(const ChatMessagePtr& message, const Value& pushed) {
     }
 }
 
-// The rolling line shows one entry in ten seconds; what it can't keep up with is dropped.
+// Stores a player's message, and shows it in the main screen's line of news. That line shows one entry every ten
+// seconds, so further messages are dropped there.
 void receiveSpokenMessage(const ChatMessagePtr& message, const std::string& words) {
     constexpr size_t MOST_WAITING = 2;
     if (words.empty()) return logwarn("消息错误");

@@ -1,22 +1,23 @@
-// What the world, the union and the system have said since the login, and with whom the player talks in private.
+// The messages of the world, the union and the system since the login, and the list of private conversations.
 #pragma once
 
 #include "host/value.h"
 #include "social/chat_text.h"
 
-// Takes a pushed message; one that is already here is passed over. News also go to the main screen's rolling line.
+// Stores a message that the server has pushed, unless it is already stored. News are also shown in the main screen's
+// line of news.
 void receiveNewChatMsg(const Value& pushed, ChatMsgMode mode);
-// The messages of those channels, an entry of `ChatModeInfo`, the oldest first.
+// Returns the messages of several channels, the oldest first. `modes` is an entry of `ChatModeInfo`.
 std::vector<ChatMessagePtr> getChatMsgTableByMode(const std::vector<ChatMsgMode>& modes = {ChatMsgModeWorld});
-// Forgets the messages, before they are asked for again.
+// Deletes all messages, before they are requested again.
 void resetMsgMgrTable();
 
 // ---- Private talks
 struct ChatPartner {
     int64_t playerId;
-    bool isNew;  // he has written something that is unread
+    bool isNew;  // true if there are unread messages from this player
 };
-// Friends with unread messages first.
+// Returns the players of private conversations. Friends with unread messages come first.
 std::vector<ChatPartner> getPrivateChatPartners();
 void chatModePrivatePlayerIdTableAddPlayerId(int64_t playerId);
 void chatModePrivatePlayerIdTableRemovePlayerId(int64_t playerId);

@@ -11,8 +11,8 @@ namespace {
 
 struct ChatMetrics {
     std::optional<ChatLines> ChatMessage::*lines;
-    double fontSize, width;  // in pixels: they say how many characters a line takes
-    double points;           // the size in which the font is drawn
+    double fontSize, width;  // in pixels; they decide how many characters fit into a line
+    double points;           // the size in which the text is drawn
 };
 // clang-format off
 const ChatMetrics CHAT_METRICS[] = {
@@ -27,7 +27,8 @@ constexpr double CHAT_LINE_SPACING = 1.3;
 const ChatMetrics& metricsOf(ChatLook look) { return CHAT_METRICS[size_t(look)]; }
 bool showsWarning(const ChatMessage& message, ChatLook look) { return message.advertises && look == ChatLook::Channel; }
 
-// The small box has no portraits: a line begins with room for its channel's sign, and with the speaker.
+// Returns a message with its speaker's name for the town's small chat box, which shows no portraits. Each message
+// begins with space for the channel's picture.
 Notice withSpeaker(const ChatMessage& message) {
     Notice runs = message.content;
     if (message.mode == ChatMsgModePrivate) return runs;
@@ -42,7 +43,7 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
     ChatLines lines;
     double taken = 0;
     for (const NoticeRun& run : runs) {
-        bool begun = false;  // this run, in the last line
+        bool begun = false;  // whether the current run has already begun in the last line
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
             const double needed = textWidth(character, fontSize) + spaced;

@@ -14,7 +14,8 @@ ChatLook lookInList(const ChatMessage& message) {
 }
 
 double chatRowHeight(ChatMessage& message) {
-    const double around = message.mode == ChatMsgModeSystem ? 5 : 22;  // the gap, and a speaker's name
+    // Height of the gap between messages, and of a speaker's name.
+    const double around = message.mode == ChatMsgModeSystem ? 5 : 22;
     return getChatMsgLblHeight(message, lookInList(message)) + 2 * BUBBLE_MARGIN.y + around;
 }
 
@@ -54,7 +55,8 @@ void ChatView::showMessages(std::vector<ChatMessagePtr> messages, bool keepPlace
     if (!keepPlace || !scrolledBack || ownIsLast) list->scrollTo({0, INFINITY});
 }
 
-// The parts of a row hang from its upper edge; the bubble grows from its corner beside the portrait.
+// Creates the row of a message. Its parts are placed from the upper edge down, and the bubble grows from the corner
+// beside the portrait.
 NodePtr ChatView::makeRow(ChatMessage& message) const {
     const bool spoken = message.mode != ChatMsgModeSystem, own = message.playerId == GetPlayerBase().GetPlayerId();
     auto row = make<Node>();

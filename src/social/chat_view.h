@@ -1,4 +1,4 @@
-// What the chat windows share: a list of bubbles with portraits, and a line to write in. Their layouts have a <table>
+// The base of all chat windows: a list of bubbles with portraits, and a text field. The windows' layouts have a <table>
 // `messages`, a member `empty` and a <field> `input`.
 #pragma once
 
@@ -9,13 +9,13 @@ class ChatView : public View {
 protected:
     ChatView(const std::string& layout, const std::string& stackName, const std::string& sendHandler);
 
-    // Shows the newest, unless the reader has scrolled back and `keepPlace` lets him stay there. Only the rows that
-    // can be seen are built.
+    // Shows messages and scrolls to the newest one, unless the player has scrolled back and `keepPlace` is set. Only
+    // visible rows are created.
     void showMessages(std::vector<ChatMessagePtr> messages, bool keepPlace);
-    virtual bool maySend() { return true; }  // asked before the text is checked
+    virtual bool maySend() { return true; }  // called before the text is checked; false cancels sending
     virtual void send(const std::string& text) = 0;
     virtual std::string speakerOf(const ChatMessage& message) const { return message.playerName; }
-    std::function<void(int64_t player)> onSpeaker;  // if set, a speaker's portrait can be tapped
+    std::function<void(int64_t player)> onSpeaker;  // if set, called after a tap on a speaker's portrait
 
 private:
     void sendTyped();

@@ -31,7 +31,7 @@ public:
         showLineUp();
     }
 
-    // It goes with the friendship, whoever has ended it.
+    // Closes the window when the friendship has ended, no matter who ended it.
     void refresh() override {
         const auto one = getCommonSocialDataWithPlayerID(id);
         if (!one) return void(after(0, [this] { close(); }));

@@ -1,15 +1,15 @@
-// One friend: who he is, his line-up, and what the player can do with him.
+// The window of a friend: level and line-up, and what the player can do.
 #pragma once
 
 #include "host/value.h"
 
-// Each takes the answer to `getFriendDetails`.
+// The functions below receive the answer to `getFriendDetails`.
 void showFriendDetail(const Value& details);
-// Lets the player set his line-up, unless the friend has none, and then calls `fightWithFriend`.
+// Opens the line-up for a friendly fight, unless the friend has no heroes, and then calls `fightWithFriend`.
 void sparWithFriend(const Value& details);
 void fightWithFriend(const Value& details);
 
-// False, with a toast, once ten have gone today.
+// Returns false and shows a toast if the player has already deleted ten friends today.
 bool mayDeleteFriend();
 void closeFriendDetail();
 

@@ -1,17 +1,17 @@
-// What friends may do for each other, and how the server answers them.
+// Limits for friends, and the result codes of the server's answers.
 #pragma once
 
 constexpr size_t SOCIAL_FRIEND_MAX_COUNT = 50;
-constexpr int DelFriendMaxCount = 10;  // friends deleted a day
+constexpr int DelFriendMaxCount = 10;  // how many friends a player can delete per day
 
-// A code means something only for its own operations.
-constexpr int64_t ERROR_QUERY_SUCC = 1, QUERY_OWN_ID = 17;  // a search; 0 says "found", too
+// Each code belongs to certain operations; others use the same numbers with another meaning.
+constexpr int64_t ERROR_QUERY_SUCC = 1, QUERY_OWN_ID = 17;  // codes of a search; 0 also means that a player was found
 constexpr int64_t SEND_MAKE_SUCC = 3, MAKE_FRIEND_WITH_SELF = 4, IS_YOUR_FRIEND_ALREADY = 5, IS_YOUR_FRIEND_FULL = 11,
-                  ERROR_MAKE_ALREADY = 14, OTHERS_FRIENDS_FULL = 15;  // applying and accepting
+                  ERROR_MAKE_ALREADY = 14, OTHERS_FRIENDS_FULL = 15;  // codes for sending and accepting applications
 constexpr int64_t GIFT_SENT_TODAY = 6, GIFTS_USED_UP = 7, NOT_A_FRIEND = 8, GIFTS_UNWANTED = 9;
 constexpr int64_t INTIMATE_NOBODY = 13, DEL_FRIEND_LIMIT = 14;
 
-// Stamina gifts that a player may send, and receive, by the number of his friends.
+// How many stamina gifts a player can send and receive per day, by the number of friends.
 struct SocialGiftBand {
     int count, min, max;
 };

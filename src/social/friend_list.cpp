@@ -123,7 +123,7 @@ Value giftsForAllFriends() {
     return gifts;
 }
 
-// ---- What rows show
+// ---- Texts and pictures of the rows
 
 std::string getVIPicon(int64_t level) { return level == 1 ? "XCUI16_80.png" : level == 2 ? "XCUI16_81.png" : ""; }
 

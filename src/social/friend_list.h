@@ -1,9 +1,9 @@
-// Players as the rows of friend lists, and what the player may still do for his friends today.
+// The players in lists of friends, and how many gifts the player can still send and accept today.
 #pragma once
 
 #include "social/friend_record.h"
 
-// What a row offers.
+// The action that a row offers.
 enum FriendStatus {
     FRIEND_GIFT_WAITS = 1,
     FRIEND_MAY_GET_GIFT,
@@ -13,10 +13,10 @@ enum FriendStatus {
     FRIEND_APPLIES,
 };
 
-// A copy: screens may change it.
+// A copy of a friend's record, which screens may change.
 struct FriendEntry : FriendRecord {
     FriendStatus status = FRIEND_NOTHING_TODAY;
-    int64_t mailUID = 0;  // of the gift or the application that waits
+    int64_t mailUID = 0;  // id of the mail with the friend's gift or application
     bool IsSelected = false;
 };
 
@@ -25,13 +25,15 @@ inline constexpr int64_t FaceImage1 = 1;
 int64_t getFriendsNum();
 std::optional<FriendEntry> getCommonSocialDataWithPlayerID(int64_t id);
 FriendEntry getMyCommonSocialData();
-const FriendRecord* getFriendInfoWithIndex(int64_t index = 1);  // from 1; null beyond the ends
+// Friend number `index`, counted from 1; null if there is none.
+const FriendRecord* getFriendInfoWithIndex(int64_t index = 1);
 
-std::vector<FriendEntry> getAllSocials();                  // the strongest first
-std::vector<FriendEntry> getAllSocialsAndStaminaStatus();  // those with something to do first
-std::vector<FriendEntry> getRequestFriendsInfo();          // who has applied, the strongest first
+std::vector<FriendEntry> getAllSocials();  // all friends, the strongest first
+// All friends, those for whom the player can do something first.
+std::vector<FriendEntry> getAllSocialsAndStaminaStatus();
+std::vector<FriendEntry> getRequestFriendsInfo();  // players who have applied, the strongest first
 
-// Players who are no friends yet, from the answers to a recommendation and to a search.
+// Players who aren't friends yet, from the answers to a recommendation and to a search.
 std::vector<FriendEntry> recommendedPlayers(const Value& answer);
 FriendEntry foundPlayer(const Value& answer);
 
@@ -41,12 +43,12 @@ struct GiftCount {
 };
 GiftCount getRemainStaminaSendCount();
 GiftCount getRemainStaminaReceiveCount();
-bool canTakeGift();  // one waits, and today's limit leaves room for it
+bool canTakeGift();  // true if a gift waits and today's limit allows it
 bool mayGetGiftToday(const FriendRecord& record);
 int64_t anyGiftKind();
-// What `SendAllPower` takes: a gift for each friend who has had none today.
+// Returns the argument for `SendAllPower`: a gift for each friend who hasn't had one today.
 Value giftsForAllFriends();
 
-// ---- What rows show
-std::string getVIPicon(int64_t level);  // a picture for the levels 1 and 2, else ""
+// ---- Texts and pictures of the rows
+std::string getVIPicon(int64_t level);  // a picture for VIP levels 1 and 2, else ""
 std::string lastLoginText(int64_t time);

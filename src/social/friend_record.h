@@ -1,4 +1,4 @@
-// A friend of the player.
+// The record of a friend.
 #pragma once
 
 #include "net/record.h"

@@ -1,8 +1,8 @@
-// The friends screen: the player's friends and their gifts, recommended players, the search by id, applications.
+// The friends screen: friends and their gifts, recommended players, a search by id, and applications.
 #pragma once
 
 void FriendLayer_init();
-// Closes a friend's details and the screen, whichever is open.
+// Closes the friends screen and the details of a friend, if they are open.
 void closeFriendLayer();
 
 void loadFriendsScreen();

@@ -46,7 +46,7 @@ FriendsView::FriendsView(const std::string& layout, const std::string& stackName
     delAddFriendInfo();
 }
 
-// The player's records hold his friends as they were when he last asked.
+// Asks for the friends again, because the client's records are as old as the last request.
 void FriendsView::opened() { GetSocialMgr().RequestGetFriendList(); }
 
 void FriendsView::refresh() {
@@ -82,7 +82,7 @@ void FriendsView::showPlayer(Node& node, int row) {
     node.child<Label>("seen")->set(tab == APPLICATIONS ? "" : lastLoginText(one.LastLoginTime));
     node.child("unread")->visible = tab == MY_FRIENDS && GetMessageMgr().getPlayerUnreadMsgs(one.FriendId) > 0;
     node.child("waits")->visible = one.status == FRIEND_GIFT_WAITS && canTakeGift();
-    // Somebody who accepts while his row is shown needs no button any more.
+    // If the player accepts while the row is shown, the row needs no button any more.
     const bool accepted = tab != MY_FRIENDS && tab != APPLICATIONS && GetSocialMgr().getUnit(one.FriendId);
     node.child("accepted")->visible = accepted;
     for (int status = FRIEND_GIFT_WAITS; status <= FRIEND_APPLIES; ++status)
@@ -146,7 +146,8 @@ void FriendsView::askRecommended() {
     GetSocialMgr().RecommandFriend();
 }
 
-// A player who has turned to another tab meanwhile stays there. The first batch of a visit starts no cooldown.
+// Shows recommended players, unless the player has changed the tab meanwhile. The first request of each visit starts no
+// cooldown.
 void FriendsView::recommended(int64_t error, const Value& players) {
     if (refused(error) || tab != tabAtAsking) return;
     showTab(RECOMMENDED, recommendedPlayers(players));
@@ -177,7 +178,7 @@ void FriendsView::found(int64_t code, const Value& player) {
     showTip(code == QUERY_OWN_ID ? "查找的是自己的ID" : "不存在该玩家！");
 }
 
-// The rows may have changed by the time of the answer, so it goes by the id.
+// The answer is matched by the player's id, because the rows may have changed since the request.
 void FriendsView::apply(int64_t id, int row) {
     if (GetCooldownMgr().GetCoolDownInfoByID(id)) return showTip("请求已发送！");
     fill(makeFriendCallback, [this, id](int64_t code) {

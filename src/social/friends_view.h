@@ -1,5 +1,5 @@
-// What the friends screens of both generations do: four tabs over one list of players. Each brings its layout and binds
-// its buttons.
+// The base of the friends screens of the main screen and of the town: four tabs over one list of players. Each screen
+// has its own layout and registers its buttons.
 #pragma once
 
 #include "social/friend_list.h"
@@ -14,7 +14,7 @@ protected:
     FriendsView(const std::string& layout, const std::string& stackName);
 
     void showTab(Tab chosen, std::vector<FriendEntry> players = {});
-    void act(int row);  // what its button offers
+    void act(int row);  // does what the row's button offers
     void giveToAll();
     void receiveAll();
     void askRecommended();

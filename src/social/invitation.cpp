@@ -5,7 +5,8 @@
 #include "runtime/text.h"
 #include "social/social_mgr.h"
 
-// The text comes from outside; the server refuses an id that is no player's.
+// Handles an invitation. The text comes from another app and can't be trusted, but the server refuses ids that don't
+// belong to a player.
 static void OnAppDataWeChatCallback(const std::string& extension) {
     const int64_t sender = std::strtoll(GetPayInfoTable(extension)["id"].c_str(), nullptr, 10);
     if (sender > 0 && sender != g_client.GetPlayerId()) GetSocialMgr().MakeIntimate(sender);

@@ -1,5 +1,6 @@
-// A player who opens the game through an invitation in the chat service becomes an intimate friend of its sender.
+// Invitations through the chat service. A player who opens the game with an invitation becomes an intimate friend of
+// its sender.
 #pragma once
 
-// On entering the game, and whenever it comes back to the front.
+// Called after the login, and whenever the game returns to the foreground.
 void followInvitation();

@@ -1,4 +1,4 @@
-// Sets up friends, mail and chat at the start.
+// Registers friends, mail and chat at startup.
 #include "social/chat_screen.h"
 #include "social/friend_detail.h"
 #include "social/friends_screen.h"

@@ -63,10 +63,11 @@ bool GetIsHaveMailByType(int64_t type) {
 
 // ---- Answers
 
-// Only one toast stands at a time, so it is the unit that says the reason in words.
+// Handles the answer to an operation on a mail. The unit itself shows the reason of a refusal, because only one toast
+// can be shown at a time.
 static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
     const int64_t uid = integer(field(extra, "mailID"));
-    // Of a mail that it no longer has, the server can't know the type.
+    // The server doesn't know the type of a mail that it has already deleted, so the client's record is used.
     const MailRecord* held = GetMailMgr().getUnit(uid);
     const int64_t type = integer(field(extra, "mailType"), held ? held->type : int64_t(MAIL_TYPE_SYS));
     if (error == ERROR_INDEX) GetMailMgr().delUnit(uid);

@@ -1,27 +1,27 @@
-// The mails of the player: the server's, and those by which other players apply, give and ask for help.
+// The player's mails: those of the server, and those in which other players apply, send gifts or ask for help.
 #pragma once
 
 #include "net/unit.h"
 #include "runtime/slot.h"
 #include "social/mail_record.h"
 
-// These get the answer's code and its extra value. The unit has already said why something was refused.
+// Called with the result code and the extra value of an answer. The unit has already shown the reason of a refusal.
 inline Slot<int64_t, Value> getOneMailCallback, receivePowerCallback, receiveAllPowerCallback,
     refuseeAllAddFriendCallback, helpOthersHuntTreasureCallback;
-// These hear of a success only.
+// Called only on success.
 inline Slot<> delOneMailCallback;
 inline Slot<Value> getAllMailCallback;
 
 class mailMgr : public NetMultiUnit<mailMgr, MailRecord> {
 public:
-    // A system mail is opened, or with `claim` paid out. With the UID alone a player's mail is accepted.
+    // Opens a system mail, or pays its rewards if `claim` is set. With only the id, accepts the mail of a player.
     void getOneMail(int64_t uid, Value claim = {}, Value clientTag = {}) const;
     void delOneMail(int64_t uid) const;
     void getAllMail(const std::vector<int64_t>& types) const;
     void delAllMail(const std::vector<int64_t>& types) const;
     void ReceiveAllPower() const;
 
-    // Drops the mails that an answer lists as handled.
+    // Removes the mails that the server's answer lists as handled.
     void removeListed(const Value& extra);
 };
 
@@ -29,13 +29,13 @@ inline mailMgr& GetMailMgr() { return mailMgr::current(); }
 
 inline bool mailIsOpen(const MailRecord& mail) { return mail.open_time > 0; }
 std::optional<MailRecord> getCommonMailDataWithUID(int64_t uid);
-// Copies, the newest first; texts that have been read come last.
+// Returns copies of the mails of these types, the newest first. Text mails that were read come last.
 std::vector<MailRecord> getAllMailsWithType(const std::vector<int64_t>& types);
-// Without the gifts that can't be received today.
+// The number of mails, without gifts that can't be accepted today.
 int64_t getAllMailCount();
 bool GetIsHaveMailByType(int64_t type);
 
-// True, with the reason as a toast, for any code but 0.
+// Return true for any code but 0, and show the reason as a toast.
 bool refusedAcceptance(int64_t error);
 bool refusedGift(int64_t error);
 

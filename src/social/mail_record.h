@@ -1,19 +1,19 @@
-// A mail.
+// The record of a mail.
 #pragma once
 
 #include "net/record.h"
 
 enum MailType {
-    MAIL_TYPE_FRIEND = 1,    // an application
-    MAIL_TYPE_STAMINA,       // a friend's gift
-    MAIL_TYPE_SYS,           // with attachments
-    MAIL_TYPE_UNLOCK,        // help at a gate of the match-3 mode
-    MAIL_TYPE_SYS2,          // a text
-    MAIL_TYPE_DEL_FRINEND,   // somebody has ended the friendship
+    MAIL_TYPE_FRIEND = 1,    // an application for friendship
+    MAIL_TYPE_STAMINA,       // a stamina gift from a friend
+    MAIL_TYPE_SYS,           // a system mail with attachments
+    MAIL_TYPE_UNLOCK,        // a request for help at a gate of the match-3 mode
+    MAIL_TYPE_SYS2,          // a system mail that only has text
+    MAIL_TYPE_DEL_FRINEND,   // says that somebody has ended a friendship
     MAIL_TYPE_SYS3,          // a gift whose contents aren't listed
-    MAIL_TYPE_HUNTTREASURE,  // a friend asks for help
+    MAIL_TYPE_HUNTTREASURE,  // a request for help with a treasure hunt
 };
-constexpr int64_t ALL_MAILS_DELETED = 1;  // the success of `delAllMail`
+constexpr int64_t ALL_MAILS_DELETED = 1;  // the result code of `delAllMail` on success
 
 struct MailRecord {
     int64_t UID = 0, sender = 0;
@@ -23,8 +23,8 @@ struct MailRecord {
     std::string content;
     int64_t type = 0, send_time = 0, open_time = 0;
 
-    // A mail of another player has no attachments: their fields tell who he is. Only an application gives more than his
-    // face.
+    // Mails of other players have no attachments. The same fields hold data about the sender; mails other than
+    // applications only have the portrait.
     struct Sender {
         int64_t face = 0, level = 0, strength = 0, lastLogin = 0;
     };
@@ -38,7 +38,7 @@ struct MailRecord {
     static void registerKeys(Keys<MailRecord>& keys);
 };
 
-// There is nothing to claim in it.
+// True for mails without anything to claim.
 inline bool isTextMail(const MailRecord& mail) {
     return mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_DEL_FRINEND;
 }

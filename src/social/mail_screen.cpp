@@ -99,7 +99,7 @@ public:
     }
 
 private:
-    // It is as high as its mails, from three to six of them.
+    // Gives the window the height of its mails, from three to six of them.
     void fitWindow() {
         constexpr double ROW = 49, ABOVE_BUTTONS = 60;
         auto list = child<TableView>("mails");

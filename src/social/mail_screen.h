@@ -1,8 +1,8 @@
-// The mailbox: the server's mails as envelopes, and one of them opened.
+// The mailbox: a list of the server's mails, and the window of an open mail.
 #pragma once
 
 void MailLayer_init();
-// Closes the open mail and the mailbox, whichever is open.
+// Closes the mailbox and the open mail, if they are open.
 void closeMailLayer();
 
 void loadMailScreen();

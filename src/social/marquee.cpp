@@ -21,7 +21,8 @@ static void gui0120Init(MovingNotice& notice) {
     auto layer = director().scene()->add(loadLayout("QVGui01.20"), Z_MESSAGES - 1);
     gui0120Table = {layer, notice.priLv};
     showMarqueeByPriority();
-    // It hangs below the upper bars; beneath the town it leaves the first cave's buttons free.
+    // The notice is placed below the upper bars. While the town shows its dungeons, it is placed lower, so that the
+    // first dungeon's buttons can be reached.
     layer->every(
         0, [layer = layer.get()] { layer->position.y = gui01_Table->chestFlag ? -TO_LOWER_CAVE : frameRoom().above; });
 

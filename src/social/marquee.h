@@ -1,4 +1,4 @@
-// The notice that scrolls over the screen.
+// The notice that scrolls over the town.
 #pragma once
 
 #include "engine/node.h"
@@ -6,12 +6,12 @@
 #include "social/notices.h"
 
 struct Marquee {
-    Ref<Node> gamelayer;  // while one is shown
-    int priLv = 0;        // 1: over every window; 0: only over the bare town
+    Ref<Node> gamelayer;  // the notice's layer, while one is shown
+    int priLv = 0;        // 1 shows the notice over every window, 0 only while no window is open
 };
 inline Marquee gui0120Table;
 
-// Shows the next one, unless one is running.
+// Shows the next notice, unless one is running.
 void refreshMoveNoticeLayer();
 
 void loadMarquee();

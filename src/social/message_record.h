@@ -1,4 +1,4 @@
-// A private chat message.
+// The record of a private chat message.
 #pragma once
 
 #include "net/record.h"
@@ -15,7 +15,7 @@ enum MessageType {
     MSG_TYPE_RECEIVE_WORLD,
     MSG_TYPE_RECEIVE_SYSTEM,
 };
-constexpr int64_t CHAT_TOO_SOON = -2;  // the refusal of a second line within five seconds
+constexpr int64_t CHAT_TOO_SOON = -2;  // result code if a player sends a second message within five seconds
 
 struct MessageRecord {
     std::string msgContent;

@@ -79,7 +79,7 @@ void messagesMgr::takeNote(const MessageRecord& message) {
     else ++unreadMsg[message.senderId];
 }
 
-// What has come since the player left is unread.
+// Called after the login. Messages that arrived since the last logout are unread.
 void messagesMgr::init() {
     for (auto& [uuid, message] : units) {
         if (message.sendTime < GetPlayerBase().unit.lastLogoutTime) noted.insert(uuid);

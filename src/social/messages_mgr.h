@@ -1,5 +1,5 @@
-// Chat messages on their way to and from the server. The unit keeps the private ones; all others go to the chat store.
-// Every push counts as a change of the unit, so a chat view only has to watch it.
+// Sends and receives chat messages. The unit stores private messages and passes all others to the chat store. Each
+// pushed message counts as a change of the unit, so chat views only need to watch it.
 #pragma once
 
 #include "net/unit.h"
@@ -7,15 +7,16 @@
 #include "social/chat_text.h"
 #include "social/message_record.h"
 
-// The server has refused a message, and the unit has said why: its view may give the text back to the player.
+// Called when the server has refused a message, after the unit has shown the reason. The view can then restore the
+// text.
 inline Slot<> chatRefusedCallback;
-// With whom the open window talks, who is read at once; -1 while none is open. The window's folder fills it at the
-// start.
+// Returns the player of the open private conversation, whose messages count as read at once; -1 if none is open. The
+// window's folder fills this at startup.
 inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };
 
 class messagesMgr : public NetMultiUnit<messagesMgr, MessageRecord> {
 public:
-    // A message shows once the server has pushed it back.
+    // A sent message appears when the server has pushed it back.
     void sendMsgToPlayer(const std::string& text, int64_t playerId) const;
     void sendMsgToUnion(const std::string& text) const;
     void sendMsgToWorld(const std::string& text) const;
@@ -24,19 +25,19 @@ public:
 
     int64_t getPlayerUnreadMsgs(int64_t playerId) const;
     void setMsgIsRead(int64_t playerId);
-    // The talk with a friend, the oldest message first.
+    // Returns the conversation with a friend, the oldest message first.
     std::vector<ChatMessagePtr> getPlayerMessages(int64_t friendId);
 
-    // The server's pushes.
+    // Called for messages that the server pushes.
     void init();
     void receiveMsgFromPlayer(int64_t, const Value& messages);
 
 private:
     void takeNote(const MessageRecord& message);
 
-    std::map<int64_t, int64_t> unreadMsg;                  // by sender
-    std::set<int64_t> noted;                               // messages that are no news any more
-    std::map<int64_t, ChatMessagePtr> friendChatMsgTable;  // as they are shown, by `UUID`
+    std::map<int64_t, int64_t> unreadMsg;                  // number of unread messages by sender
+    std::set<int64_t> noted;                               // ids of messages that were already counted
+    std::map<int64_t, ChatMessagePtr> friendChatMsgTable;  // messages in the form in which they are shown, by `UUID`
 };
 
 inline messagesMgr& GetMessageMgr() { return messagesMgr::current(); }

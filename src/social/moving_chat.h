@@ -1,4 +1,4 @@
-// What waits to be shown in the main screen's rolling line. While nothing does, it shows hints.
+// The entries that wait for the main screen's line of news. While there are none, it shows hints.
 #pragma once
 
 #include "runtime/declared.h"
@@ -10,7 +10,7 @@ struct MovingChat {
         ChatMsgMode mode;
         std::string name, msg;
     };
-    std::deque<Notice> notices;  // of the server; they come first
+    std::deque<Notice> notices;  // notices of the server, which are shown first
     std::deque<Message> chat;
 };
 inline Declared<MovingChat> MovingChatTable;

@@ -1,4 +1,4 @@
-// The words of the news that the server tells by a number and a few values.
+// The texts of news that the server sends as a number with a few values.
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "runtime/repository.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Entries of `ColorTable`.
+// Numbers of colours in `ColorTable`.
 enum NewsColour { W = 4, G, R, Y, C, V };
 
 Notice newsOf(std::initializer_list<std::pair<NewsColour, std::string>> runs, Notice begun = {}) {
@@ -15,13 +15,13 @@ Notice newsOf(std::initializer_list<std::pair<NewsColour, std::string>> runs, No
     return begun;
 }
 
-// "" outside 1 to 10.
+// Returns a Chinese numeral for 1 to 10; "" for any other number.
 std::string numeralOf(int64_t n) {
     static const char* const NUMERALS[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
     return n >= 1 && n <= 10 ? NUMERALS[n - 1] : "";
 }
 
-// The names stand in `data` from `first` on.
+// Adds the names of the best three players, which `data` contains from position `first` on.
 Notice withTopThree(Notice begun, const Value& data, int64_t first) {
     std::string names;
     int64_t count = 0;
@@ -29,12 +29,12 @@ Notice withTopThree(Notice begun, const Value& data, int64_t first) {
         names += (count ? "，" : "") + text(at(data, first + count));
     if (count > 0)
         return newsOf({{G, names}, {W, "，" + numeralOf(count) + "位勇士获得今日异界之战前三的名次！"}}, begun);
-    std::string& end = begun.back().text;  // the sentence ends at its comma
+    std::string& end = begun.back().text;  // without names, the sentence ends at its comma
     end.replace(end.rfind("，"), end.npos, "。");
     return begun;
 }
 
-// What follows "恭喜主公" and his name; nothing where the values don't fit.
+// Returns what follows "恭喜主公" and the player's name; nothing if values are missing.
 Notice deedOf(int64_t id, int64_t second, int64_t third) {
     static const char* const TRIALS[] = {"龙魂试炼", "武魂试炼", "抢夺军需车"};
     const std::string hero = id == NoticeID(5) || id == NoticeID(6) ? Repository.Card[second]->Name : "";
@@ -45,7 +45,7 @@ Notice deedOf(int64_t id, int64_t second, int64_t third) {
     switch (id) {
         case NoticeID(2):
         case NoticeID(3):
-        case NoticeID(4):  // of either tower
+        case NoticeID(4):  // used by both towers
             return newsOf({{W, "，带领武将们登上"},
                            {R, "高塔第" + std::to_string(10 * (id - NoticeID(1))) + "层"},
                            {W, "，威名远扬！"}});

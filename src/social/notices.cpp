@@ -18,11 +18,11 @@ Notice noticeRuns(const Value& runs) {
     return notice;
 }
 
-// More than the line can ever show is a mistake.
+// Further copies of a notice are ignored, because the line could never show them all.
 constexpr int64_t MOST_NOTICES = 100;
 
 void queueNotice(const Notice& notice, int priLv) {
-    if (gui01_Table->gameLayer) {  // the town has no rolling line
+    if (gui01_Table->gameLayer) {  // the town has no line of news, so the notice scrolls over the screen
         if (moveNoticeTable->size() < MOST_NOTICES) moveNoticeTable->push_back({notice, priLv});
         return;
     }
@@ -85,7 +85,7 @@ private:
         return taken;
     }
 
-    // Positional values count from 1; a table with nothing else is a list.
+    // Reads a table. Values without a name count from 1; a table that has only such values is a list.
     Value constructor(int depth) {
         if (depth > 32) throw Unreadable();
         need('{');

@@ -1,33 +1,35 @@
-// What the server tells all players in the rolling line.
+// Notices that the server sends to all players.
 #pragma once
 
 #include "engine/geometry.h"
 #include "host/value.h"
 #include "runtime/declared.h"
 
-// A line of coloured texts.
+// A part of a notice in one colour. A notice is a line of such parts.
 struct NoticeRun {
     std::string text;
     Colour colour;
 };
 using Notice = std::vector<NoticeRun>;
 
-// The words of news that come by their number; none for a number without a text, or where values are missing.
+// Returns the text of a piece of news by its number; empty if the number has no text or values are missing.
 Notice receiveNotice(int64_t id, const Value& data);
-// A list of {text, colour}, the colour being a number of `ColorTable` or red, green and blue.
+// Reads a list of {text, colour}. A colour is a number of `ColorTable`, or red, green and blue.
 Notice noticeRuns(const Value& runs);
 
-// Puts it behind those that wait for the rolling line. In the town `priLv` 1 lets it run over windows too.
+// Adds a notice to the line of news. In the town, a `priLv` of 1 shows it over windows, too.
 void queueNotice(const Notice& notice, int priLv = 0);
-// Queues a notice: a record with `msg` or `NoticeID` and `data`, and `count`.
+// Adds a notice that the server has sent: a record with `msg`, or with `NoticeID` and `data`, and with `count`.
 void notifiedByServer(const Value& notice);
-// Reads "return {…}", a table of plain values. Nothing for any other text: no expression is ever run.
+// Reads a text of the form "return {…}" with plain values. Returns nothing for any other text. No code in the text is
+// ever run.
 std::optional<Value> parseNotice(std::string_view text);
 
-// Those that wait to scroll over the town; the first is the one that runs.
+// The notices that wait to scroll over the town. The first one is running.
 struct MovingNotice {
     Notice strTab;
     int priLv = 0;
-    std::optional<double> endTime;  // once it has begun: after a change of scene it goes on where it would be
+    // Set once the notice is running, so that it continues at the right place after a change of scene.
+    std::optional<double> endTime;
 };
 inline Declared<std::deque<MovingNotice>> moveNoticeTable;

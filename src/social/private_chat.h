@@ -1,9 +1,9 @@
-// The window of a private talk with one friend.
+// The window of a private conversation with a friend.
 #pragma once
 
-// An open one makes room.
+// Opens the window; an open one is replaced.
 void gui4002Init(int64_t playerId, const std::string& playerName);
-// Opens it if the server allows private talks and the player is a friend; says why not otherwise.
+// Opens the window if the server allows private messages and the player is a friend. Otherwise says why not.
 void writeToFriend(int64_t playerId);
 
 void loadPrivateChat();

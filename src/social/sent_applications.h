@@ -1,5 +1,5 @@
-// To whom the player has applied, as this device remembers it. The setting "AddFriendInfo" holds records of 20
-// characters: id (8), state (1), time (10) and a comma.
+// The applications for friendship that the player has sent, stored on this device. The setting "AddFriendInfo" contains
+// records of 20 characters: id (8), state (1), time (10) and a comma.
 #pragma once
 
 constexpr int APPLICATION_SENT = 1;
@@ -8,8 +8,8 @@ struct SentApplication {
     int state = 0;
     int64_t time = 0;
 };
-SentApplication getAddFriendInfo(int64_t playerId);  // zeros for a player without a record
-// An id or a state that doesn't fit into a record isn't written.
+SentApplication getAddFriendInfo(int64_t playerId);  // returns zeros for a player without a record
+// Stores an application. Ids and states that don't fit into a record are ignored.
 void setAddFriendInfo(int64_t playerId, int state);
-// Forgets those of earlier days.
+// Deletes the records of earlier days.
 void delAddFriendInfo();

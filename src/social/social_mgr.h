@@ -1,4 +1,4 @@
-// The friends of the player, and all that he asks of the server about them.
+// The player's friends, and all requests about them.
 #pragma once
 
 #include "net/network_wait.h"
@@ -7,7 +7,7 @@
 #include "social/friend_limits.h"
 #include "social/friend_record.h"
 
-// Each gets the answer's code and its extra value.
+// Called with the result code and the extra value of each answer.
 inline Slot<int64_t, Value> getFriendListCallback, searchPlayerCallback, makeFriendCallback, deleteFriendCallback,
     sendPowerCallback, sendAllPowerCallback, recommandFriendCallback, acceptFriendCallback, acceptAllAddFriendCallback,
     getFriendDetailsCallback;
@@ -22,19 +22,19 @@ public:
     void RecommandFriend() const { ask("recommandFriend"); }
     void getFriendDetails(int64_t id, int row) const { ask("getFriendDetails", id, row); }
 
-    // The caller's tab and row come back in the answer as `mode` and `tag`.
+    // Sends an application for friendship. The answer returns the caller's tab and row as `mode` and `tag`.
     void MakeFriend(int64_t id, Value tab = {}, Value row = {}) const;
     void MakeIntimate(int64_t id) const;
     void DelFriend(int64_t id) const { ask("delFriend", id); }
     void DelFriends(const std::vector<int64_t>& ids) const { ask("delFriends", ids); }
 
-    // Applications and gifts are mails, and are named by theirs.
+    // Applications and gifts are mails, so these take the ids of mails.
     void AcceptFriend(int64_t mail) const;
     void AcceptAllAddFriend(const std::vector<int64_t>& mails) const;
     void RefuseeAllAddFriend() const;
 
     void SendPower(int64_t id, Value giftKind = {}) const { ask("sendPower", id, giftKind); }
-    // A list of ids, or of {`rdm` gift kind, `FriendId`}.
+    // `gifts` is a list of ids, or of {`rdm` kind of gift, `FriendId`}.
     void SendAllPower(const Value& gifts) const { ask("sendAllPower", gifts); }
     void ReceivePower(int64_t mail) const;
     void ReceiveAllPower() const;

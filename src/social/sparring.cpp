@@ -1,4 +1,4 @@
-// A friendly fight: nothing is won or lost, and the server hears nothing of it.
+// Friendly fights. Nothing is won or lost, and the server isn't involved.
 #include "battle/rules/world.h"
 #include "battle/view/older_host.h"
 #include "heroes/older/formation_screen.h"
@@ -20,7 +20,7 @@ void sparWithFriend(const Value& details) {
 void fightWithFriend(const Value& details) {
     const Value& info = field(details, "playerInfo");
     CombatData data;
-    // A fight finds the other player's heroes one place further than a friend's details hold them.
+    // In a fight's data, the opponent's heroes are one position further than in a friend's details.
     data.rankInfo = {{"2", at(info, 2)}, {"4", at(info, 3)}, {"7", at(info, 7)}};
     data.EnemyID = integer(field(details, "playerId"));
     if (const FriendRecord* opponent = GetSocialMgr().getUnit(data.EnemyID)) {

@@ -52,13 +52,13 @@ bool weChatFriendMgr::onLoaded() {
         AllWechatCache.push_back(unpackRecords<WeChatRecord>(row));
     }
     for (auto& [player, profile] : std::exchange(units, {})) addAllWechatUnit(profile);
-    // A profile whose portrait never came is fetched anew.
+    // A profile without its portrait is requested again.
     for (Page& page : AllWechatCache)
         std::erase_if(page, [](auto& one) { return one.second.headfile.empty() && !one.second.headimgurl.empty(); });
     return loaded;
 }
 
-// Called after every answer, so it writes only when something has changed.
+// Called after each answer, so it only writes if something has changed.
 void weChatFriendMgr::SaveTofile() {
     Value pages = Value::array();
     for (const Page& page : AllWechatCache) pages.push_back(packRecords(page));
@@ -81,7 +81,7 @@ void weChatFriendMgr::SaveTofile() {
 // ---- Asking the server
 
 static void askFor(const std::vector<int64_t>& players, const char* message) {
-    constexpr size_t AT_ONCE = 200;  // a server may refuse long questions
+    constexpr size_t AT_ONCE = 200;  // a server may refuse long requests
     for (size_t from = 0; from < players.size(); from += AT_ONCE) {
         const size_t count = std::min(players.size() - from, AT_ONCE);
         Packet packet;
@@ -164,8 +164,9 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
 
 // ---- Portraits
 
-// A portrait's address is its owner's choice. Only the places that the setting names are asked: any other one would
-// learn who looks, and might be a service of this very machine.
+// True if a portrait may be loaded from this address. Players choose the address of their portrait themselves. So only
+// hosts in the setting are allowed: any other host would learn who looks at the portrait, and the address might belong
+// to a service on this computer.
 static bool isPortraitHost(const std::string& url) {
     const Value& hosts = settings().get("PortraitHosts");  // ["https://pictures.example"]
     return std::ranges::any_of(hosts, [&](const Value& host) { return url.starts_with(text(host) + "/"); });
@@ -176,11 +177,11 @@ static std::string portraitPath(const std::string& file) { return dataPath("WeCh
 void weChatFriendMgr::download(const WeChatRecord& profile) {
     if (profile.headimgurl.empty()) return;
     if (!isPortraitHost(profile.headimgurl)) {
-        // The login needn't wait for it.
+        // The login doesn't wait for the player's own portrait any longer.
         if (profile.FriendId == g_client.GetPlayerId()) ownPortraitCame();
         return;
     }
-    // The file's name is made of numbers: nothing that a server says becomes a path.
+    // The file's name consists of numbers only, so that no text from a server becomes a path.
     const std::string file = std::to_string(G_ServerID) + "_" + std::to_string(profile.FriendId) + ".jpg";
     auto arrived = [profile, file](const HttpAnswer& answer) {
         WeChatRecord* held = g_client.player ? current().getAllWechatUnit(profile.FriendId) : nullptr;

@@ -1,4 +1,5 @@
-// Outside profiles of players: nicknames and portraits. They are kept over logins, in pages of the local database.
+// Players' profiles from the chat service: nicknames and portraits. They are kept between logins, in pages of the local
+// database.
 #pragma once
 
 #include "engine/sprite.h"
@@ -8,27 +9,28 @@
 
 class weChatFriendMgr : public NetMultiUnit<weChatFriendMgr, WeChatRecord> {
 public:
-    // Asks for the player's own profile; the answer leads to those of his friends that have changed.
+    // Asks for the player's own profile. After the answer, the changed profiles of friends are requested, too.
     void updateList() const;
-    // Asks for the profiles of players that a ranking shows, each once a login.
+    // Asks for the profiles of players in a ranking, each once per login.
     void updateOthers(const std::vector<int64_t>& players);
 
-    // "" for what isn't known, or hasn't been fetched yet. `headfile` is a whole path.
+    // Nickname and portrait of a player; "" if unknown or not loaded yet. `headfile` is a complete path.
     struct Info {
         std::string nickname, headfile;
     };
     Info getWeChatInfo(int64_t player);
-    // Shows a player's portrait in the sprite's size, if it is here. False when nothing at all is known of him.
+    // Shows a player's portrait in the size of the sprite, if it is loaded. Returns false if nothing is known about the
+    // player.
     bool showPlayerWeChatInfo(Sprite& sprite, int64_t player);
 
-    // The server's answers.
+    // Handle the server's answers.
     void updateSelfInfo(Packet& packet);
     void updateInfo(Packet& packet);
     void updateOtherSimpleInfo(Packet& packet);
 
-    // ---- The cache. Its records stand in `AllWechatCache`, not in `units`.
+    // ---- The cache. Its records are in `AllWechatCache`, not in `units`
     using Page = std::map<int64_t, WeChatRecord>;
-    std::vector<Page> AllWechatCache;  // a page stays when it is empty
+    std::vector<Page> AllWechatCache;  // empty pages are kept
     WeChatRecord* getAllWechatUnit(int64_t player);
     WeChatRecord& addAllWechatUnit(const WeChatRecord& profile);
     void delAllWechatUnit(int64_t player);
@@ -40,12 +42,12 @@ private:
     void download(const WeChatRecord& profile);
 
     std::set<int64_t> CheckedPlayer;
-    Value saved;  // the pages as the database has them
+    Value saved;  // the pages as they are stored in the database
 };
 
-// Filled by the town while it is shown: the player's own portrait has arrived.
+// Called when the player's own portrait has arrived. The town fills it while it is shown.
 inline Slot<> gui01RefreshWeChatInfo;
-// Filled by lists of players: somebody's portrait has arrived.
+// Called when another player's portrait has arrived. Lists of players fill it.
 inline Slot<> downloadCompleteRefresh;
 inline Slot<> ownPortraitCame;
 

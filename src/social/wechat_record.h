@@ -1,4 +1,4 @@
-// The outside profile of a player: nickname and portrait.
+// The record of a player's profile from the chat service: nickname and portrait.
 #pragma once
 
 #include "net/record.h"

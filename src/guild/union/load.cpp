@@ -1,4 +1,4 @@
-// Sets up the unions at the start.
+// Registers the unions at startup.
 #include "guild/union/my_union.h"
 #include "guild/union/older/lucky_dice.h"
 #include "guild/union/older/practising_field.h"

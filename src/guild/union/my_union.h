@@ -1,6 +1,6 @@
-// The live screen of a union's member: the union, its members, what it offers, the ranking and the log.
+// The main screen's window for members of a union: the union, its members and rewards, the ranking and the log.
 #pragma once
 
-// Opens when the server has answered; a player without a union gets the list instead.
+// Opens the window when the server has answered. Players without a union get the list of unions instead.
 void MyUnionLayer_init();
 void closeMyUnionLayer();

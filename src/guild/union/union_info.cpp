@@ -32,7 +32,8 @@ UnionMember readUnionMember(const Value& record) {
     return one;
 }
 
-// A union that was looked up comes in the form of the player's own, and has its id in a field.
+// Reads a union from an answer. A union that was found by a search has the same form as the player's own, and has its
+// id in a field.
 UnionSummary readUnionSummary(const Value& record) {
     auto number = [&](int position) { return integer(at(record, position)); };
     const int64_t uuid = integer(field(record, "uuid"));

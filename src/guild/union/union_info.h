@@ -1,4 +1,4 @@
-// What the server has told of unions, as the screens hold it.
+// The server's data about unions, as the screens use it.
 #pragma once
 
 #include "guild/union/union_rules.h"
@@ -14,11 +14,11 @@ struct UnionMember {
     int64_t level = 0, post = 0, strength = 0, face = 0;
     std::vector<Hero> lineUp;
     int64_t ensign = 0, ensignLevel = 0;
-    int64_t lastLogin = 0, lastLogout = 0;  // 0 where unknown
+    int64_t lastLogin = 0, lastLogout = 0;  // 0 if unknown
     int64_t contribution = 0, contributionToday = 0, experienceGiven = 0;
     std::array<int64_t, PACKET_KINDS> taken{};
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // empty if he never rolled
+    std::vector<int64_t> bestRolledAt;  // empty if the member has never rolled
 };
 
 struct UnionApplicant {
@@ -27,7 +27,7 @@ struct UnionApplicant {
     int64_t level = 0, strength = 0, face = 0, time = 0;
 };
 
-// A union in a list.
+// A union in the list of unions.
 struct UnionSummary {
     int64_t id = 0;
     std::string name, leader, notice;
@@ -38,29 +38,31 @@ struct OwnUnion : UnionSummary {
     int64_t experience = 0, supplies = 0;
     std::array<int64_t, PACKET_KINDS> packetsLeft{}, packetsHandedOut{};
     std::string autoMode = "000";
-    std::string message;  // the log, decoded
+    std::string message;  // the decoded log
 };
 
 struct UnionHolder {
-    std::map<int64_t, UnionSummary> unions;  // by row, from 1
-    OwnUnion selfUnion;                      // its id is 0 outside a union
+    std::map<int64_t, UnionSummary> unions;  // by row, counted from 1
+    OwnUnion selfUnion;                      // its id is 0 if the player has no union
     int64_t selfRank = 0;
-    std::vector<UnionMember> memberInfo;  // requests name members and applicants by their places, from 1
+    std::vector<UnionMember> memberInfo;  // requests refer to members and applicants by their positions, counted from 1
     std::vector<UnionApplicant> requestInfo;
-    int64_t intakes = 0;  // open windows show each one
+    int64_t intakes = 0;  // number of answers that were stored; open windows redraw when it changes
 
-    // Takes an answer in. The rows of pages add up.
+    // Stores an answer. The rows of several pages are added up.
     void setUnionInfo(const Value& answer);
     void setSelfUnion(const Value& record);
     void emptyLists();
 
-    const UnionMember* member(int place) const;       // null beyond the ends
-    int placeOf(int64_t id) const;                    // 0 for none
-    const UnionMember* bestRoller() const;            // null if nobody has rolled
-    std::vector<UnionMember> takers(int kind) const;  // of a kind of red packet, the luckiest first
+    const UnionMember* member(int place) const;  // null if there is no such member
+    int placeOf(int64_t id) const;               // position of a member; 0 if there is none
+    const UnionMember* bestRoller() const;       // the member with the best roll; null if nobody has rolled
+    // Members who have opened a kind of red packet, the luckiest first.
+    std::vector<UnionMember> takers(int kind) const;
 };
 
-// The live screens and the older ones share rules and windows, but neither what they hold nor their layouts.
+// The main screen and the town have different layouts for unions and store their data separately, but share rules and
+// windows.
 enum class UnionLook { Live, Older };
 inline Declared<UnionHolder> UnionTable, gui47Data;
 inline UnionHolder& holderOf(UnionLook look) { return look == UnionLook::Live ? *UnionTable : *gui47Data; }

@@ -82,7 +82,8 @@ private:
         refresh();
     }
 
-    // After a page without rows the list has to be moved away from its end before it asks again.
+    // Asks for the next page when the player has scrolled near the end. If a page was empty, the player must scroll
+    // away from the end before the next request.
     void askForMore() {
         constexpr double NEAR_THE_END = 100;
         const auto table = child<TableView>("unions");
@@ -147,7 +148,7 @@ private:
         leave();
     }
 
-    // He has a union now.
+    // Closes the list after the player has joined a union.
     void leave() {
         close();
         if (!live) unionScene_init();

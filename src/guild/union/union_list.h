@@ -1,4 +1,5 @@
-// What a player without a union sees, in both generations: the unions that there are, founding one, finding one.
+// The screen for players without a union, on the main screen and in the town: a list of unions, founding one, finding
+// one.
 #pragma once
 
 #include "guild/union/union_info.h"
@@ -6,9 +7,9 @@
 void UnionLayer_init();
 void closeUnionLayer();
 
-// With an answer it begins with that one's rows; without one it asks.
+// Opens the town's list with the rows of `answer`. Without an answer, it asks the server.
 void showOlderUnionList(const Value& answer = {});
 bool olderUnionListIsOpen();
 
-// Why the player can't ask to join; "" if he can.
+// Returns the reason why the player can't apply to a union; "" if it is possible.
 std::string joinObstacle(const UnionSummary& wanted);

@@ -12,7 +12,8 @@ constexpr std::array<const char*, 12> LOG_PHRASES{"恭喜",       "成功创建�
                                                   "，类型改为", "捐献了",
                                                   "，获得了",   "军团币"};
 
-// What stands between two texts; an empty one is the record's beginning or end.
+// Text between `before` and `after` is highlighted. An empty `before` or `after` means the beginning or end of the
+// record.
 struct LogHighlight {
     std::string_view before, after;
     UnionLogPiece::Kind kind;
@@ -42,7 +43,7 @@ std::string decodeUnionLog(const std::string& coded) {
 std::vector<UnionLogRow> handleMessageAndSort(const std::string& log, bool padded) {
     std::vector<std::pair<int64_t, std::string>> records;
     const std::vector<std::string> pieces = Split(log, "/b");
-    for (size_t n = pieces.size(); n-- > 1;)  // of two in one second the later one comes first
+    for (size_t n = pieces.size(); n-- > 1;)  // if two records have the same second, the later one comes first
         if (const size_t cut = pieces[n].find("/t"); cut != std::string::npos)
             records.emplace_back(std::atoll(pieces[n].c_str()), pieces[n].substr(cut + 2));
     std::ranges::stable_sort(records, std::greater(), [](auto& record) { return record.first; });
@@ -70,7 +71,7 @@ std::vector<UnionLogPiece> getMessageSegments(const std::string& text) {
     std::vector<UnionLogPiece> pieces;
     size_t done = 0;
     for (const auto& [begin, end, kind] : spans) {
-        if (begin < done) continue;  // a name may hold a phrase
+        if (begin < done) continue;  // a name may itself contain such a phrase
         if (begin > done) pieces.push_back({text.substr(done, begin - done)});
         pieces.push_back({text.substr(begin, end - begin), kind});
         done = end;

@@ -1,13 +1,15 @@
-// A union's log: records of "/b", a time, "/t" and a text in which the capitals A to L stand for phrases.
+// Reads a union's log. Each record consists of "/b", a time, "/t" and a text, in which the capital letters A to L stand
+// for phrases.
 #pragma once
 
 std::string decodeUnionLog(const std::string& coded);
 
 struct UnionLogRow {
     bool isDay = false;
-    std::string time, text;  // "09:05" and what happened; a day has only its date as the text
+    std::string time, text;  // the time, such as "09:05", and the text; for a day, the text is its date
 };
-// The rows of a decoded log, the newest first, each day under its date: "03月05日" if `padded`, else "3月5日".
+// Returns the rows of a decoded log, the newest first. Each day begins with its date: "03月05日" if `padded` is set,
+// else "3月5日".
 std::vector<UnionLogRow> handleMessageAndSort(const std::string& log, bool padded);
 
 struct UnionLogPiece {
@@ -16,5 +18,5 @@ struct UnionLogPiece {
     Kind kind = Plain;
     bool operator==(const UnionLogPiece&) const = default;
 };
-// A record's text with its names and numbers set apart.
+// Splits a record's text into parts, so that names and numbers can be highlighted.
 std::vector<UnionLogPiece> getMessageSegments(const std::string& text);

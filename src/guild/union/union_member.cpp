@@ -28,7 +28,7 @@ public:
         watch(GetSocialMgr());
     }
 
-    // Others change the list, too: he may have a new place or post, or be gone.
+    // Other players can change the list, so the member may have another position or post, or may have left.
     void refresh() override {
         if (place() == 0) return close();
         member = *holder.member(place());

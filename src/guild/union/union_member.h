@@ -1,4 +1,4 @@
-// One member of the player's union: who he is, his line-up, and what the player's post may do with him.
+// The window of a union's member: level and line-up, and what the player is allowed to do.
 #pragma once
 
 #include "guild/union/union_info.h"

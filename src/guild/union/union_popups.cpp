@@ -50,7 +50,7 @@ private:
     int type, level;
 };
 
-// The field has one line, so it stays unseen and a label shows its text wrapped.
+// Edits the union's notice. The text field has only one line and is hidden; a label shows its text with line breaks.
 class NoticeEditor : public UnionWindow {
 public:
     explicit NoticeEditor(UnionLook look) : UnionWindow(look, look == UnionLook::Live ? "SMGui18.11" : "QVGui47.07") {

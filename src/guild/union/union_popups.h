@@ -1,14 +1,14 @@
-// The small windows that both generations of union screens open: join limits, notice, logo and donation.
+// Small windows of the union screens: limits for joining, notice, logo and donation.
 #pragma once
 
 #include "guild/union/union_info.h"
 
-// These show a refusal where the player's post lacks the right.
+// These show a refusal if the player's post doesn't allow the change.
 void showJoinLimits(UnionLook look);
 void showNoticeEditor(UnionLook look);
 void showLogoChange(UnionLook look);
 
-// Hands the chosen logo over and closes: for a union that is still to be founded.
+// Lets the player choose a logo, passes it to `chosen` and closes. Used while a union is being founded.
 void showAvatarTip(int selected, std::function<void(int logo)> chosen);
 void closeAvatarTip();
 

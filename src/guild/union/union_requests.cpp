@@ -7,10 +7,11 @@
 
 namespace {
 constexpr const char* SENT = "unionReq";
-constexpr std::string_view BETWEEN = "0000";  // of a union's id and the time in an entry
+constexpr std::string_view BETWEEN = "0000";  // separates a union's id and the time in an entry
 constexpr size_t TIME_DIGITS = 10;
 
-// " 123400001700000000", one entry behind the other. An id may hold zeros itself, so entries are read from their end.
+// Returns the applications that the player has sent. They are stored as entries like " 123400001700000000". An id may
+// itself contain zeros, so each entry is read from its end.
 std::vector<std::pair<std::string, std::string>> sentRequests() {
     std::vector<std::pair<std::string, std::string>> sent;
     for (const std::string& entry : split(LuaUserDefault.getStringForKey(SENT), " "))
@@ -32,7 +33,7 @@ void rememberRequest(const std::string& unionId) {
     LuaUserDefault.flush();
 }
 
-// An operation's own words for refusals, and those that all of them share.
+// Returns the texts for refusals: those of one operation, and those that all operations share.
 std::map<int64_t, const char*> unionWords(std::map<int64_t, const char*> own = {}) {
     own.insert({{UNION_NAME_TAKEN, "该军团名称已被使用"},
                 {UNION_BAD_TEXT, "名字不能包含特殊字符"},
@@ -53,7 +54,7 @@ std::map<int64_t, const char*> unionWords(std::map<int64_t, const char*> own = {
 void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error, unionWords())) return;
     if (!at(extra, 2).is_null()) rememberRequest(std::to_string(integer(at(extra, 1))));
-    // A union may take him in long after he has applied, whatever he is doing by then.
+    // A union may accept an application much later, while the player does something else.
     if (!JoinUnionCallBack && integer(at(extra, 2)) == UNION_JOINED) return tellPlayer("您申请的军团接纳了您~");
     JoinUnionCallBack(at(extra, 2));
 }

@@ -1,4 +1,4 @@
-// What the union screens ask the server, and the slots in which they wait for the answers.
+// Requests of the union screens, and the slots that receive their answers.
 #pragma once
 
 #include "guild/union/union_rules.h"
@@ -9,20 +9,20 @@ inline Slot<Value> CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallB
     SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
     UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
     OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
-inline Slot<Value> UnionChangedCallBack;  // another member has done something
+inline Slot<Value> UnionChangedCallBack;  // called when another member has changed something
 inline Slot<> DeleteUnionCallBack, MoreUnionInfoRefused;
 inline Slot<Value, bool> GetMoreUnionInfoCallBack;
-inline Slot<Value> JoinUnionCallBack;  // 1 waits for the leaders' word, 2 joined, null impossible
+inline Slot<Value> JoinUnionCallBack;  // 1: the leaders must decide; 2: the player has joined; null: not possible
 inline Slot<Value, bool> ChangeUnionMemberPostCallBack;
 
 bool CheckPermission(int right);
 
 inline void CreateUnion(const std::string& name, int logo) { GetBasicInfo().request("createUnion", name, logo); }
-// Places `first` to `last` of all unions and the player's own; with an id that one alone.
+// Asks for the unions on places `first` to `last` and for the player's own. With an id, asks for that union only.
 inline void GetUnionInfo(int64_t id, int first, int last) { GetBasicInfo().request("unionInfo", id, first, last); }
 inline void GetMoreUnionInfo(int first, int last) { GetBasicInfo().request("moreUnionInfo", first, last); }
 inline void JoinUnion(int64_t id) { GetBasicInfo().request("joinUnion", id); }
-// Applicants and members are named by their places and, since those may have changed on the way, by their ids.
+// Applicants and members are named by their positions and their ids, because positions may have changed meanwhile.
 inline void UnionReviewed(int request, bool accepted, int64_t id) {
     GetBasicInfo().request("unionReviewed", request, accepted, id);
 }
@@ -37,18 +37,19 @@ inline void ChangeUnionMemberPost(bool promote, int member, int64_t id) {
     GetBasicInfo().request("changePost", promote, member, id);
 }
 inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
-inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }       // 1 gold coins, 2 diamonds
-inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }  // 1 roll, 2 roll again, 3 collect
+inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }  // 1 donates gold coins, 2 diamonds
+// 1 rolls, 2 rolls again, 3 collects the reward.
+inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }
 inline void UnionLeaderGetReward() { GetBasicInfo().request("leaderReward"); }
 inline void ChangeUnionName(const std::string& name) { GetBasicInfo().request("unionName", name); }
 inline void ChangeUnionLogo(int logo) { GetBasicInfo().request("unionLogo", logo); }
 inline void GetUnionGold() { GetBasicInfo().request("getUnionGold"); }
-// Red packets hold 1 dragon-soul shards, 2 gold coins, 3 diamonds.
+// The kinds of red packets: 1 dragon-soul shards, 2 gold coins, 3 diamonds.
 inline void OfferUnionRed(int kind) { GetBasicInfo().request("offerUnionRed", kind); }
 inline void GetUnionRed(int kind) { GetBasicInfo().request("getUnionRed", kind); }
 inline void SetUnionAutoMode(const std::string& flags) { GetBasicInfo().request("setAutoMode", flags); }  // "010"
 
-// When the player last asked a union to take him in; 0 if he never did.
+// Returns when the player last applied to a union; 0 if never.
 int64_t lastUnionRequest(int64_t unionId);
 
 void loadUnionRequests();

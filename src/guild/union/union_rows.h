@@ -1,4 +1,5 @@
-// How both generations of screens show unions, members, applicants and the log. The layout UnionParts holds the parts.
+// Shows unions, members, applicants and the log, on the main screen and in the town. The layout UnionParts contains the
+// parts.
 #pragma once
 
 #include "engine/node.h"
@@ -12,9 +13,9 @@ inline std::string unionLevelText(int64_t level) { return "Lv." + std::to_string
 
 void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look);
 void showUnionRank(Node& row, int rank, const UnionSummary& one, UnionLook look);
-void showUnionPlace(Node& row, int place, UnionLook look);  // a medal or a number
+void showUnionPlace(Node& row, int place, UnionLook look);  // shows a place as a medal or a number
 void showUnionMember(Node& row, const UnionMember& member);
 void showUnionApplicant(Node& row, const UnionApplicant& applicant);
 void showUnionLogRow(Node& row, const UnionLogRow& entry);
 void showUnionHead(Node& head, UnionLook look);
-void showUnionExperience(Node& within, const OwnUnion& own);  // its members `level` and `experience`
+void showUnionExperience(Node& within, const OwnUnion& own);  // fills the members `level` and `experience`

@@ -1,4 +1,4 @@
-// What client and server both know of unions: posts and rights, prices, limits, and the practising field.
+// The rules of unions, for client and server: posts and rights, prices, limits, and the practising field.
 #pragma once
 
 #include "guild/union/union_tables.h"
@@ -26,7 +26,8 @@ enum UnionRefusal {
     UNION_TOO_LATE = -2,
     UNION_NAME_TAKEN = -3,
     UNION_BAD_TEXT = -4,
-    // The screens check these themselves, but other players and the day's turn change a union behind their backs.
+    // The screens check these conditions themselves, but other players or a new day may change them before the request
+    // arrives.
     UNION_OUTSIDER = -20,
     UNION_INSIDER = -21,
     UNION_NO_RIGHT = -22,
@@ -38,7 +39,7 @@ enum UnionRefusal {
     UNION_NO_SUPPLIES = -28,
 };
 
-constexpr int64_t UNION_PRICE = 300;  // diamonds
+constexpr int64_t UNION_PRICE = 300;  // price of founding a union, in diamonds
 constexpr int UNION_LOGOS = 6, UNION_NOTICE_LETTERS = 100, UNION_TOP_LIMIT = 100;
 constexpr int UNION_PAGE = 10;  // rows of the ranking in one answer
 constexpr int64_t UNION_REWARDS_LEVEL = 2, UNION_PRACTICE_LEVEL = 3;
@@ -55,16 +56,16 @@ inline std::vector<Reward> leaderRewards(int64_t level) {
 
 enum DonationKind { DONATE_MONEY = 1, DONATE_DIAMONDS };
 struct Donation {
-    int64_t price, gain;  // the gain counts as the union's experience and as the donor's union coins
+    int64_t price, gain;  // `gain` is added to the union's experience and to the donor's union coins
 };
 constexpr int64_t DONATIONS_A_DAY = 5;
 constexpr Donation donationOf(int64_t kind) { return kind == DONATE_MONEY ? Donation{30000, 50} : Donation{30, 100}; }
 
-// ---- Red packets, of the kinds 1 dragon-soul fragments, 2 gold coins and 3 diamonds
+// ---- Red packets. The kinds are 1 dragon-soul fragments, 2 gold coins, 3 diamonds
 
 constexpr int PACKET_KINDS = 3;
 constexpr int64_t NOT_HANDED_OUT = -1;
-constexpr int64_t packetCost(int64_t kind, int64_t level) {  // in supplies
+constexpr int64_t packetCost(int64_t kind, int64_t level) {  // price of a red packet, in supplies
     return (kind == 3 ? 80 : 60) + 20 * std::clamp<int64_t>(level, 1, 10);
 }
 
@@ -72,7 +73,7 @@ constexpr int64_t packetCost(int64_t kind, int64_t level) {  // in supplies
 
 enum DiceMode { DICE_ROLL = 1, DICE_AGAIN, DICE_COLLECT };
 constexpr int64_t WINNING_FACE = 3, DRAWS_A_DAY = 5, FREE_ROLLS_A_DAY = 5, MOST_PAID_ROLLS = 30;
-using DiceFaces = std::array<int64_t, 6>;  // 0 before the roll
+using DiceFaces = std::array<int64_t, 6>;  // the face of each die; 0 before the roll
 inline int64_t winningDice(const DiceFaces& faces) { return std::ranges::count(faces, WINNING_FACE); }
 inline const std::vector<Reward>& diceRewards(const DiceFaces& faces) {
     return UnionLuckyRewardTab[winningDice(faces) + 1].rewards;
@@ -82,7 +83,7 @@ inline const std::vector<Reward>& diceRewards(const DiceFaces& faces) {
 
 struct PractisingPlace {
     int64_t hours, price, experience;
-    // Diamonds bring about as much here as in the shops.
+    // The rewards. Diamonds buy about as much here as in the shops.
     std::vector<Reward> rewards() const {
         std::vector<Reward> all;
         for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours / 2});
@@ -92,4 +93,4 @@ struct PractisingPlace {
 };
 constexpr std::array<PractisingPlace, 6> PRACTISING_PLACES{
     {{2, 0, 1560}, {2, 0, 1680}, {2, 0, 1800}, {6, 100, 3840}, {6, 150, 6480}, {6, 200, 9600}}};
-constexpr int64_t PRACTICE_OPENS_AT = 7;  // o'clock
+constexpr int64_t PRACTICE_OPENS_AT = 7;  // hour at which the practising field opens

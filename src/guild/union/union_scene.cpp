@@ -94,7 +94,8 @@ void offerNoticeOfTheDay() {
 
 }  // namespace
 
-// Of two calls before an answer only the later one is heard, so no second home is built.
+// Opens the player's union. If it is called twice before the answer arrives, only the second call counts, so the union
+// isn't opened twice.
 void unionScene_init(bool isShowDonation) {
     if (GetBasicInfo().unit.unionID != 0 ? bool(findView<UnionHome>()) : olderUnionListIsOpen()) return;
     GetUnionInfoCallBack.fillOnce([isShowDonation](const Value& answer) {

@@ -1,5 +1,5 @@
-// The way into the unions: the home of the player's own, a courtyard whose buildings open what it offers, or the list
-// of those he may join.
+// The entrance to the unions in the town. Members see their union's courtyard, whose buttons open its functions. Other
+// players see the list of unions.
 #pragma once
 
 void unionScene_init(bool isShowDonation = false);

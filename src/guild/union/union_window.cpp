@@ -17,7 +17,7 @@ UnionWindow::UnionWindow(UnionLook look, const std::string& layout, const std::s
         const BasicRecord& player = GetBasicInfo().unit;
         const bool isNew = std::exchange(shownIntake, holder.intakes) != holder.intakes,
                    mayOther = std::exchange(shownPost, player.unionPost) != player.unionPost;
-        // Whoever has left by himself is reading his own toast, which this one doesn't replace.
+        // A player who has just left the union sees another message, which this one doesn't replace.
         if (player.unionID == 0) after(0, [this] { showTip("主公已不在军团中"), close(); });
         else if (isNew || mayOther) refresh();
     });
@@ -45,7 +45,7 @@ void UnionWindow::hearMemberAnswers() {
         holder.setUnionInfo(answer);
     });
     fill(ChangeUnionMemberPostCallBack, [this](const Value& answer, bool promoted) {
-        closeMemberInfo();  // the list is ordered by posts, so his place may be another's now
+        closeMemberInfo();  // closed because the list is sorted by posts, so another member may now be at that position
         showTip(promoted ? "升职成功" : "降职成功");
         holder.setUnionInfo(answer);
     });
@@ -76,7 +76,7 @@ void UnionWindow::refuseAll() {
     DeleteUnionRequestions();
 }
 
-// ---- Lists. Each keeps a copy of its rows, since the holder may change before the next refresh.
+// ---- Lists. Each one keeps a copy of its rows, because the data may change before the next refresh
 
 void UnionWindow::showMembers() {
     showRows("members", holder.memberInfo.size(),

@@ -1,31 +1,31 @@
-// The base of all that a member of a union sees, with what he can do from several windows.
+// The base of all windows for members of a union, with the functions that several of them need.
 #pragma once
 
 #include "guild/union/union_info.h"
 #include "guild/union/union_requests.h"
 #include "ui/view.h"
 
-// It shows each answer that its holder takes in and what the player's post allows. It closes when he is in no union any
-// more.
+// Redraws itself when new data arrives, and shows only what the player's post allows. Closes when the player has no
+// union any more.
 class UnionWindow : public View {
 public:
     UnionWindow(UnionLook look, const std::string& layout, const std::string& stackName = "");
 
 protected:
-    // The slot's answers go into the holder, with that toast.
+    // Stores the answers of a slot, and shows `toast` for each.
     void takeIn(Slot<Value>& slot, const std::string& toast = "");
-    // Shows the refusal where the player's post lacks the right.
+    // Returns whether the player's post has a right. If not, shows `refusal`.
     static bool allowed(UnionRight right, const std::string& refusal = "你没权限");
     const OwnUnion& own() const { return holder.selfUnion; }
 
-    // For the screens that list members: they hear the answers of what follows, and of a member's window.
+    // For screens that list members: handles the answers to the requests below and to those of a member's window.
     void hearMemberAnswers();
     void leave();
     void dissolve();
     void review(int place, bool accepted);
     void refuseAll();
 
-    // Each fills the table of its name: `members`, `ranking`, `log`, `applicants`.
+    // Each function fills the table of its name: `members`, `ranking`, `log`, `applicants`.
     void showMembers();
     void showRanking();
     void showLog();
@@ -38,7 +38,7 @@ private:
     int64_t shownIntake, shownPost;
 };
 
-constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // the numbers of their texts
+constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // numbers of the texts with the rules
 
-// Asks for the player's union, and calls `then` if he has one: for openers, which begin with nothing held.
+// Asks for the player's union and calls `then` if there is one. Used by openers, which start without any data.
 void withOwnUnion(UnionLook look, std::function<void()> then);

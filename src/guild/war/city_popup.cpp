@@ -1,4 +1,4 @@
-// Who holds a city of the war map, and what the player can do there.
+// The window of a city on the war map: its owner, and what the player can do there.
 #include "guild/war/country_war_requests.h"
 #include "guild/war/war_host.h"
 #include "guild/war/war_news.h"
@@ -36,7 +36,7 @@ public:
 private:
     bool isOwn() const { return warNews->city(city).country == myWarCamp(); }
 
-    // Above the city where there is room, else below it.
+    // Places the window above the city if there is enough room, else below it.
     void standBeside(Vec2 place) {
         constexpr double GAP = 24, EDGE = 4, TOP_BAR = 38;
         const Vec2 half{body->size.w / 2, body->size.h / 2};

@@ -1,11 +1,11 @@
-// What the country war asks the server, and what the server tells its screens by itself.
+// Requests of the country war, and messages that the server pushes to its screens.
 #pragma once
 
 #include "profile/basic_info.h"
 #include "profile/cooldown_record.h"
 #include "runtime/slot.h"
 
-// ---- Requests. Each slot serves one answer.
+// ---- Requests. Each slot is called once, with the next answer
 inline Slot<Value> joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
     MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
     buyCountryWarDefenceCountCallback, getCountryWarTaskRewardCallback;
@@ -26,9 +26,9 @@ inline void getCountryWarDailySalary() {
     GetBasicInfo().request("getCountryWarDailySalary", int(COOL_COUNTRYWAR_DAILYSALARY));
 }
 
-// ---- What comes unasked. The war map and the scene before an attack set these while they are shown.
+// ---- Messages that the server pushes. The war map and the siege screen fill these slots while they are open
 inline Slot<Value> refreshCountryWarInfoCallback, refreshMarkCityCallback, refreshPreparedPlayersCallback,
     addOneMatchCallback, refreshMatchesPlayerStatusCallback, refreshBattleLogCallback;
-inline Slot<> removePrepareLayer;  // closes that scene
+inline Slot<> removePrepareLayer;  // closes the siege screen
 
 void loadCountryWarRequests();

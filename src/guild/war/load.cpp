@@ -1,11 +1,11 @@
-// Sets up the country war at the start.
+// Registers the country war at startup.
 #include "guild/war/war_host.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_screen.h"
 #include "guild/war/war_windows.h"
 #include "runtime/openers.h"
 
-// The nearest city of another camp that has a garrison, or the nearest that has none.
+// Returns the nearest city of another camp, with or without a garrison.
 static int sampleTarget(bool garrisoned) {
     int target = 1;
     for (int city = 1; city <= WAR_CITIES; ++city) {
@@ -17,7 +17,8 @@ static int sampleTarget(bool garrisoned) {
     return target;
 }
 
-// The scene by itself, with as many on each side as the city holds. The server knows nothing of this siege.
+// Opens the siege screen without a real siege, with as many players on each side as the city has. The server isn't
+// involved.
 static void showSampleSiege(Node& root) {
     const int city = sampleTarget(true);
     Value players = Value::array();

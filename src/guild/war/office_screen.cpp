@@ -1,4 +1,4 @@
-// The player's office beside another one, the ladder of all offices, and his daily salary.
+// The screen of offices: the player's office beside another one, the list of all offices, and the daily salary.
 #include "dialogs/currencies.h"
 #include "dialogs/tooltip.h"
 #include "engine/audio.h"
@@ -73,7 +73,7 @@ private:
         return panel.child<Label>("bonus" + std::to_string(n + 1));
     }
 
-    // What it gives more than the player's own is green.
+    // Shows an office with its bonuses. Bonuses that are higher than the player's are green.
     void showOffice(Node& panel, int office) {
         panel.child<Label>("name")->set(officeRow(office)->Name);
         const auto bonuses = bonusesOf(office), own = bonusesOf(current);
@@ -121,7 +121,7 @@ private:
     }
 
     const int current = officeOfMerit(warNews->merit);
-    int compared = current - 1;  // 0 above the highest
+    int compared = current - 1;  // the office to compare with; 0 if the player has the highest
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The shop of the country war's offices. Its stock never changes and never runs out.
+// The shop for holders of an office. Its stock never changes and never runs out.
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
 #include "guild/war/war_rules.h"

@@ -1,4 +1,5 @@
-// Before a city with a garrison: the player watches his camp's siege, and joins it or leaves.
+// The siege screen, which opens before a city with a garrison. The player watches the camp's siege and can join it or
+// leave.
 #include "guild/war/country_war_requests.h"
 #include "guild/war/siege_field.h"
 #include "guild/war/war_host.h"
@@ -64,7 +65,7 @@ private:
         int64_t score;
     };
 
-    // The attack is spent, so from here on nothing keeps the battle from beginning.
+    // Starts the fight. The attempt has already been counted, so nothing may stop the fight from here on.
     void goFight(const Value& extra) {
         isAttacking = true;
         child<Button>("attack")->enabled = child<Button>("leave")->enabled = false;
@@ -86,7 +87,7 @@ private:
 
     // ---- The log
 
-    // Names stand in a text of their own, since they may hold what a rich one would take for a mark.
+    // Names have labels of their own, because rich text could interpret them as markup.
     static void writeLogLine(Node& line, const Value& entry) {
         const std::string first = text(field(entry, "name1")), second = text(field(entry, "name2"));
         const std::map<int64_t, std::vector<std::string>> PIECES{
@@ -146,7 +147,7 @@ private:
         node.child<Label>("score")->set(one.score);
     }
 
-    // Both hang from their upper edge.
+    // Makes the list of scores higher or lower. Its upper edge stays in place.
     void expand(bool wide) {
         constexpr double MORE = 64;
         child("expand")->visible = !wide;

@@ -8,13 +8,16 @@ namespace {
 
 constexpr int FILE_SLOTS = 5, RANK_SLOTS = 2 * FILE_SLOTS, SIDE_SLOTS = 3 * RANK_SLOTS;
 constexpr double SOLDIER_SCALE = 0.3, WALK_SECONDS = 3, FIGHT_Y = 160;
-constexpr double FAR_Y = 185, LINE_GAP = 34, FILE_GAP = 19, ASIDE = 8;  // so that nobody hides another's face
+// Distances between soldiers, chosen so that nobody hides another one's face.
+constexpr double FAR_Y = 185, LINE_GAP = 34, FILE_GAP = 19, ASIDE = 8;
 
-double fightY(int others) { return FIGHT_Y - LINE_GAP * (others % 4); }  // beside those who fight already
+// The position beside the pairs that are already fighting.
+double fightY(int others) { return FIGHT_Y - LINE_GAP * (others % 4); }
 
 void turnSoldier(Figure& soldier, double facing) { soldier.scale = {facing * SOLDIER_SCALE, SOLDIER_SCALE}; }
 
-// He looks where he goes, and on arrival to the side that `facing` says. Without an `animation` he is then gone.
+// Lets a soldier walk to a place. The soldier looks ahead while walking, and to the side `facing` after that. Without
+// an `animation` the soldier disappears at the end.
 void walkSoldier(Figure& soldier, Vec2 to, double facing = 0, const std::string& animation = "") {
     soldier.stopActions();
     turnSoldier(soldier, to.x < soldier.position.x ? -1 : 1);
@@ -72,13 +75,14 @@ SiegeField::SiegeField(int attackingCamp, int holdingCamp)
 SiegeField::Soldier SiegeField::enlist(const Side& side, Vec2 place) {
     auto soldier = add(make<Figure>(lookOfCamp(side.camp, SKINS)), -int(place.y));
     soldier->position = place;
-    soldier->onFrame = [self = soldier.get()](double) { self->z = -int(self->position.y); };  // the nearer covers
+    // Soldiers who are nearer are drawn over the others.
+    soldier->onFrame = [self = soldier.get()](double) { self->z = -int(self->position.y); };
     turnSoldier(*soldier, side.facing);
     soldier->play("Standby", true);
     return soldier;
 }
 
-// Full ranks stand in the order of the list; the last one is spread by chance.
+// Places the players of one side. Full ranks are in the order of the list; the last rank is filled at random.
 void SiegeField::fillSide(Side& side, const Value& players, size_t count) {
     const int shown = int(std::min({count, players.size(), size_t(SIDE_SLOTS)}));
     const int inOrder = shown == SIDE_SLOTS ? shown : (shown - 1) / RANK_SLOTS * RANK_SLOTS;

@@ -27,7 +27,7 @@ public:
 class WarHost : public View {
 public:
     explicit WarHost(int city) : View("SMGui100") {
-        constexpr double READING_TIME = 1.5;  // for the toast that says why
+        constexpr double READING_TIME = 1.5;  // seconds to read the message that says why the fight can't begin
         CombatData data;
         data.wayPoint = city;
         world = singleFight(CombatTypeCountryWar, std::move(data));
@@ -45,7 +45,7 @@ public:
 
 private:
     void furnish() {
-        constexpr double ZOOM = 0.86;  // both armies have room
+        constexpr double ZOOM = 0.86;  // chosen so that both armies fit on the screen
         child("battle")->add(make<BattleView>(world, Rect{0, 0, size.w / ZOOM, size.h / ZOOM}, ZOOM));
         child("heroBar")->add(make<HeroBar>(world));
         for (auto [side, name] : {std::pair{CardGroupFriend, "ours"}, {CardGroupEnemy, "theirs"}}) {

@@ -1,5 +1,5 @@
-// The battle of two armies for a city, and its result.
+// The fight of two armies for a city, and its result.
 #pragma once
 
-// After the answer to `countryWarReadyGo`: ends the running fight and loads this one as a scene of its own.
+// Called after the answer to `countryWarReadyGo`. Ends the running fight and opens this one as a scene of its own.
 void SMGui100_init(int city);

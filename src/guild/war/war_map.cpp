@@ -16,8 +16,8 @@ bool areNeighbours(int a, int b) {
 
 std::vector<int> getRightPath(int from, int to, const std::function<bool(int)>& open) {
     if (from == to) return {};
-    // Distances over ever more cities on the way. Among equally short routes the first one found stays, for client and
-    // server alike.
+    // Computes the shortest routes by allowing more and more cities on the way. If two routes are equally short, the
+    // first one found is kept, so that client and server get the same result.
     std::array<std::array<int, WAR_CITIES + 1>, WAR_CITIES + 1> distance, before;
     for (auto& row : distance) row.fill(NO_ROAD);
     for (auto& row : before) row.fill(-1);

@@ -1,11 +1,12 @@
-// The land of the country war with its cities, which fingers move and zoom, and the little map that follows it.
+// The map of the country war with its cities, which players can move and zoom, and the small overview map.
 #pragma once
 
 #include "ui/view.h"
 
 class WarMapView : public View {
 public:
-    // `littleMap` has the members `line`, `dots` and `viewport`. A tap on a city tells its place in the scene.
+    // `littleMap` has the members `line`, `dots` and `viewport`. `cityMenu` is called after a tap on a city, with the
+    // city's position in the scene.
     WarMapView(NodePtr littleMap, std::function<void(int city, Vec2 inScene)> cityMenu);
 
     void refresh() override;

@@ -55,7 +55,8 @@ std::string inCampColour(int camp, const std::string& words) {
     return std::string("[") + warCamp(camp).colour + "]" + words + "[/]";
 }
 
-// A record is the digit of the camp that took the city, that of its former holder, and the city's number.
+// Returns the text of a record in the war's log. A record consists of one digit for the camp that took the city, one
+// for its former owner, and the number of the city.
 std::string warLogLine(const std::string& record) {
     if (record.size() < 3) return "";
     const int taker = record[0] - '0', holder = record[1] - '0';

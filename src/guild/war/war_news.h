@@ -1,5 +1,4 @@
-// What the client knows of the country war: the server's last word on the cities and on the player's standing, and what
-// follows from his timed events.
+// The client's data about the country war: the cities, and the player's own standing.
 #pragma once
 
 #include "guild/war/war_map.h"
@@ -10,21 +9,21 @@
 
 struct WarCity {
     int country = 0;
-    int64_t playerCount = 0;  // its garrison
+    int64_t playerCount = 0;  // number of players who defend the city
 };
 
 struct WarNews {
-    // Takes over whatever an answer or a push brings, and keeps the rest.
+    // Updates everything that an answer or a push contains, and keeps the rest.
     void take(const Value& extra);
     void takeCities(const Value& infos);
 
     const WarCity& city(int index) const { return cities.at(size_t(index)); }
     std::array<WarCity, WAR_CITIES + 1> cities;
     int markedCity = 0;
-    std::vector<std::string> records;  // the war's log, the latest first
+    std::vector<std::string> records;  // the war's log, the latest record first
 
     int64_t merit = 0, weekMerit = 0, selfRank = 0;
-    Value ranks;  // by camp: a list of {name, rank}, where `rank` is the week's merit
+    Value ranks;  // by camp: a list of {name, rank}, where `rank` is the merit of the week
     struct Task {
         int64_t reached = 0, claimed = 0;
     };
@@ -32,20 +31,20 @@ struct WarNews {
 };
 inline Declared<WarNews> warNews;
 
-int myWarCamp();  // 0 outside the war
+int myWarCamp();  // the player's camp; 0 if the player hasn't joined the war
 int myWarCity();
-bool warSalaryIsDue();             // today's, in the war
-const CooldownRecord* warMarch();  // none once he has arrived
+bool warSalaryIsDue();             // true if today's salary can be claimed
+const CooldownRecord* warMarch();  // the running march; null once the player has arrived
 bool isWarCityOpen(int city);
 
-// Attacks, defences or develops as they are now; none outside the war.
+// The current number of attacks, defences or developments; nothing if the player hasn't joined the war.
 struct WarCount {
-    int64_t count, nextIn;  // seconds until one comes back
-    int64_t lock;           // seconds that the lock on developing still lasts
+    int64_t count, nextIn;  // seconds until the number rises by one
+    int64_t lock;           // remaining seconds in which developing is locked
 };
 std::optional<WarCount> warCount(CooldownId id);
 
 // ---- Words
-std::string inCampColour(int camp, const std::string& words);  // as rich text for dark ground
-std::string warLogLine(const std::string& record);             // the same
-std::string warTimeLeft(int64_t now);                          // until Monday 00:00
+std::string inCampColour(int camp, const std::string& words);  // rich text in a camp's colour, for dark ground
+std::string warLogLine(const std::string& record);             // a record as rich text, for dark ground
+std::string warTimeLeft(int64_t now);                          // time until the war ends on Monday at 00:00

@@ -1,4 +1,4 @@
-// The best of each camp by the week's merit, beside what the ranks will earn.
+// The best players of each camp by merit of the week, and the rewards for each rank.
 #include "dialogs/currencies.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_windows.h"

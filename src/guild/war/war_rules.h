@@ -1,26 +1,27 @@
-// The figures of the country war that client and server share: counts, tasks, offices and the shop.
+// The numbers of the country war, for client and server: counts, tasks, offices and the shop.
 #pragma once
 
 #include "runtime/reward_table.h"
 
-constexpr int64_t WAR_MOST_COUNTS = 10;                               // of attacks, defences and develops
-constexpr int64_t WAR_ATTACK_SECONDS = 1800, WAR_DIG_SECONDS = 3600;  // in which one comes back
-constexpr int64_t WAR_COUNTS_PRICE = 100;                             // diamonds, for two
-constexpr int64_t WAR_LONGEST_LOCK = 1800;                            // from so much on, a develop has to wait
+constexpr int64_t WAR_MOST_COUNTS = 10;  // the most attacks, defences and developments that a player can have
+// Seconds until an attack or a development regenerates.
+constexpr int64_t WAR_ATTACK_SECONDS = 1800, WAR_DIG_SECONDS = 3600;
+constexpr int64_t WAR_COUNTS_PRICE = 100;   // price of two more, in diamonds
+constexpr int64_t WAR_LONGEST_LOCK = 1800;  // above this waiting time, developing is locked
 constexpr int64_t WAR_DIG_MONEY = 100;
 
-// Refusals beside -1 and -2, whose meaning differs by operation.
+// Result codes of refusals. The meaning of -1 and -2 depends on the operation.
 constexpr int64_t WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4;
 
 inline const RewardTable CountryWarRankReward{"CountryWarRankReward"};
 
 struct WarTask {
-    const char *content1, *content2;  // before and behind the target
-    std::array<int64_t, 4> targets;   // of its stages
+    const char *content1, *content2;  // text before and after the goal
+    std::array<int64_t, 4> targets;   // the goals of the task's stages
 };
 // clang-format off
 inline constexpr std::array<WarTask, 4> WAR_TASKS{{
-    {"国家占领城池最大数达到", "个", {1, 5, 10, 16}},  // of the 19 that aren't the homes of the two other camps
+    {"国家占领城池最大数达到", "个", {1, 5, 10, 16}},  // there are 19 cities besides the homes of the two other camps
     {"击杀敌国玩家人数达到",   "个", {10, 50, 100, 200}},
     {"累积开发次数达到",       "次", {100, 500, 1000, 2000}},
     {"国家整点占城累计达到",   "次", {1000, 5000, 10000, 20000}},
@@ -29,11 +30,11 @@ inline constexpr std::array<WarTask, 4> WAR_TASKS{{
 constexpr int64_t WAR_TASK_STAGES = 4;
 constexpr int64_t warTaskMoney(int64_t stage) { return 10000 * stage; }
 
-// The highest office that this merit earns.
+// Returns the highest office for an amount of merit.
 int officeOfMerit(int64_t merit);
-// Whoever meets an attacker holds an office somewhat below his: one for a beginner, six for the highest, where each
-// counts for less. So the attacker keeps winning about seven fights in ten.
+// Returns the office of a simulated defender. It is somewhat below the attacker's: by one office for beginners, by six
+// at the top, where each office makes less of a difference. Attackers then win about seven of ten fights.
 int officeOfDefender(int attackers);
 
-// The office shop's row of `Shop`; offers count from 1.
+// Returns the row of `Shop` for an offer of the office shop. Offers count from 1.
 constexpr int64_t warShopRow(int64_t offer) { return 700001 + 1000 * offer; }

@@ -100,7 +100,8 @@ private:
         child("salaryPoint")->visible = warSalaryIsDue();
     }
 
-    // What is left of the server's route; after a new opening the shortest one over the camp's own cities.
+    // Returns the rest of the player's route. If the map was opened again, it is the shortest route through the camp's
+    // own cities.
     std::vector<int> routeAhead() const {
         const CooldownRecord* march = warMarch();
         if (!march) return {};
@@ -160,7 +161,7 @@ private:
     }
 
     std::shared_ptr<WarMapView> map;
-    std::vector<int> path;  // of the march, as the server has told it
+    std::vector<int> path;  // the route of the march as the server has sent it
     bool isOver = false;
 };
 

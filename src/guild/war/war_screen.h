@@ -1,11 +1,11 @@
-// The map of the country war, from which all its other screens open.
+// The map of the country war, from which all other screens of the war open.
 #pragma once
 
 #include "engine/node.h"
 #include "host/value.h"
 
-// Joins the war or asks how it stands; the stage run goes on until the answer opens the map. `then` gets the map's root
-// layer once that is on the screen.
+// Joins the war, or asks for its state. The fight on the main screen continues until the answer opens the map. `then`
+// receives the map's root layer when it is on the screen.
 void enterCountryWar(std::function<void(Node& root)> then = {});
-// Ends the running fight and switches to the map. `reply` is the answer to `joinCountryWar` or `getAllCityInfo`.
+// Ends the running fight and opens the map. `reply` is the answer to `joinCountryWar` or `getAllCityInfo`.
 NodePtr CountryWarLayer_init(const Value& reply);

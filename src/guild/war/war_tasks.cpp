@@ -1,4 +1,4 @@
-// The goals of the country war, claimed stage by stage.
+// The screen with the tasks of the country war. Each task has several stages with rewards.
 #include "dialogs/reward.h"
 #include "guild/war/country_war_requests.h"
 #include "guild/war/war_news.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Of the stage that is next to be claimed; none after the last.
+// Returns the goal of a task's next stage; nothing after the last stage.
 std::optional<int64_t> warTaskTarget(size_t task) {
     const int64_t claimed = warNews->tasks[task].claimed;
     if (claimed >= WAR_TASK_STAGES) return {};

@@ -1,10 +1,10 @@
-// What opens over the war map. `parent` is the map's root layer.
+// The windows that open over the war map. `parent` is the map's root layer.
 #pragma once
 
 #include "host/value.h"
 #include "ui/view.h"
 
-// `place` is the city's, in the root layer.
+// `place` is the position of the city in the root layer.
 void openCityPopup(int city, Node& parent, Vec2 place);
 void CountryWarListLayer_init(Node& parent);
 void CountryWarTaskLayer_init(Node& parent);
@@ -13,9 +13,10 @@ void CountryWarOfficeLayerShop_init(Node& parent);
 // `reply` is the answer to `prepareToAttack`.
 void CountryWarPrepareLayer_init(Node& parent, int city, const Value& reply);
 
-bool anyWarTaskDone();  // and still to be claimed
+bool anyWarTaskDone();  // true if a finished task can be claimed
 
-// Keeps touches from the map, and the second finger, which only zooms that, from itself.
+// The base of the war's windows. It blocks touches on the map, and ignores the second finger, which is only used to
+// zoom the map.
 class WarWindow : public View {
 protected:
     explicit WarWindow(const std::string& layout);

@@ -19,7 +19,8 @@ class FriendPopup : public View {
 public:
     explicit FriendPopup(const Value& details)
         : View("QVGui40.04", "gui4004Table.gamelayer"), id(integer(field(details, "playerId"))) {
-        constexpr double BUTTON_ROW = 8;  // more than the dragon soul's line, whose place it takes
+        // Height that the buttons need in addition to the dragon soul's line, whose place they take.
+        constexpr double BUTTON_ROW = 8;
         on("QVMenu4004_01", &View::close);
         on("QVMenu40_04_02", [details] { sparWithFriend(details); });
         on("QVMenu40_04_03", [this] { writeToFriend(id); });
@@ -44,7 +45,7 @@ public:
         showLineUp(*this, std::move(heroes));
     }
 
-    // It goes with the friendship, whoever has ended it.
+    // Closes the window when the friendship has ended, no matter who ended it.
     void refresh() override {
         const auto one = getCommonSocialDataWithPlayerID(id);
         if (!one) return void(after(0, [this] { close(); }));

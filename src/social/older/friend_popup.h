@@ -1,16 +1,16 @@
-// One friend on the older screens: who he is, his line-up, and what the player can do with him.
+// The town's window of a friend: level and line-up, and what the player can do.
 #pragma once
 
 #include "engine/node.h"
 #include "host/value.h"
 
-void gui4004Init(const Value& details);  // the answer to `getFriendDetails`
-void QVMenu40_04_01();                   // closes it
+void gui4004Init(const Value& details);  // opens the window; `details` is the answer to `getFriendDetails`
+void QVMenu40_04_01();                   // closes the window
 
 struct LineUpHero {
     int64_t dataId;
     int quality;
     int64_t level;
 };
-// The six cards of its layout. Those without such a hero are left out, and the others stand in the middle.
+// Shows up to six heroes on the layout's cards. Empty cards are hidden, and the others are centred.
 void showLineUp(Node& window, std::vector<LineUpHero> heroes);

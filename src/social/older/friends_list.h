@@ -1,5 +1,5 @@
-// The older friends screen, from which friends are also challenged to a friendly fight.
+// The town's friends screen, from which players can also challenge friends.
 #pragma once
 
 void gui40Init();
-void QVMenu40_01(int tab);  // 1 friends, 2 search, 3 applications, 4 recommendations
+void QVMenu40_01(int tab);  // selects a tab: 1 friends, 2 search, 3 applications, 4 recommendations

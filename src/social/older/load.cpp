@@ -1,4 +1,4 @@
-// Sets up the older screens of friends, mail and chat at the start.
+// Registers the town's screens of friends, mail and chat at startup.
 
 #include "profile/basic_info.h"
 #include "profile/player_base.h"

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The list, and below it the mail that is chosen.
+// The town's mailbox: the list of mails, and the selected mail below it.
 class Mailbox : public View {
 public:
     Mailbox() : View("QVGui48", "gui48Table.gamelayer") {
@@ -24,7 +24,7 @@ public:
         runTopBar(*this, true);
     }
 
-    // A mail that has been read stays where it was tapped.
+    // Mails keep their position while the window is open, even after they were read.
     void refresh() override {
         std::erase_if(listed, [](int64_t uid) { return !GetMailMgr().getUnit(uid); });
         for (auto& mail : getAllMailsWithType({MAIL_TYPE_SYS, MAIL_TYPE_SYS2, MAIL_TYPE_SYS3, MAIL_TYPE_DEL_FRINEND}))

@@ -1,4 +1,4 @@
-// The older mail screen.
+// The town's mail screen.
 #pragma once
 
 void gui48Init();

@@ -24,7 +24,7 @@ public:
         lines->row = [this](int row, NodePtr) { return makeRow(row); };
     }
 
-    // The newest stands at the foot; one that is too long shows its beginning.
+    // Shows the messages with the newest at the bottom. If it is too long for the box, its beginning is shown.
     void refresh() override {
         auto messages = getChatMsgTableByMode(ChatModeInfo.at(ChatModeMini));
         child("quiet")->visible = messages.empty();
@@ -42,7 +42,7 @@ private:
         return getChatMsgLblHeight(*shown[size_t(row - 1)], ChatLook::Mini) + (row == int(shown.size()) ? spare : 0);
     }
 
-    // Below the newest, as much as the whole messages in sight don't need: so the one before them isn't cut.
+    // Adds empty space below the newest message, so that no older message is cut at the top of the box.
     void leaveRoom(double height) {
         constexpr double ROUNDING = .1;
         spare = 0;
@@ -52,7 +52,8 @@ private:
     }
 
     NodePtr makeRow(int row) const {
-        constexpr double CHANNEL = 28;  // a speaker's first line leaves that free by itself
+        // Width of the channel's picture; a player's first line already begins with that space.
+        constexpr double CHANNEL = 28;
         ChatMessage& message = *shown[size_t(row - 1)];
         const char* channel = message.mode == ChatMsgModeWorld   ? "QVCommon10_10.png"
                               : message.mode == ChatMsgModeUnion ? "QVCommon10_11.png"
@@ -62,7 +63,7 @@ private:
         node->handler = "QVMenu01_19";
         node->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
         const NodePtr words = node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
-        for (const NodePtr& run : words->children())  // the further lines begin under the first one's words
+        for (const NodePtr& run : words->children())  // further lines begin below the text of the first one
             if (run->position.y < words->children().front()->position.y) run->position.x += CHANNEL - left;
         return node;
     }

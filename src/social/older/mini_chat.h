@@ -1,4 +1,4 @@
-// The town's small box with the last lines of the chat. A tap opens the chat window.
+// The town's small box with the latest chat messages. A tap opens the chat window.
 #pragma once
 
 #include "engine/node.h"

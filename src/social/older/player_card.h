@@ -1,4 +1,4 @@
-// The card of another player, from which he is asked to be a friend or, if he is one, written to.
+// The window of another player. From here the player can send an application for friendship, or write to a friend.
 #pragma once
 
 struct PlayerCardInfo {

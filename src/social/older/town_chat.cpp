@@ -22,7 +22,7 @@ class TownChatView : public ChatView {
 public:
     explicit TownChatView(ChatMode channel)
         : ChatView("QVGui01.04", "gui0104Table.gamelayer", "QVMenu0104_07"), chatMode(channel) {
-        stackAs("gui0104Table.gamelayer", false);  // only its cross closes it
+        stackAs("gui0104Table.gamelayer", false);  // the return key doesn't close this window
         for (const char* handler : {"QVMenu0104_01", "QVMenu0104_02", "QVMenu0104_03", "QVMenu0104_08"})
             on(handler, &TownChatView::chooseChannel);
         on("QVMenu0104_04", &View::close);
@@ -30,7 +30,7 @@ public:
         on("QVMenu0104_06", [] { showTip("功能未开放，敬请期待！"); });
         onRow("QVMenu0106_01", [this](int row) { writeToFriend(partners[size_t(row - 1)].playerId); });
         onSpeaker = [this](int64_t player) { QVMenu0105_01(player); };
-        // Reading a private talk changes no record.
+        // Reading a private message changes no record, so the red point is checked every second.
         repeatEvery(1, [this] { child("unread3")->visible = GetIsShowRedPoint_ChatModePrivate(); });
     }
 

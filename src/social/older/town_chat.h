@@ -1,4 +1,4 @@
-// The chat window of the town, with the world, the union, private talks and the system's news.
+// The town's chat window: world, union, private conversations and the system's news.
 #pragma once
 
 #include "social/chat_constants.h"

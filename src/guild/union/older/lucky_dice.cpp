@@ -63,7 +63,8 @@ private:
         return counts ? counts->Flag[flag] : atFirst;
     }
     static int64_t drawsLeft() { return count(DICE_DRAWS_LEFT, DRAWS_A_DAY); }
-    static int64_t freeRolls() { return count(DICE_FREE_ROLLS, FREE_ROLLS_A_DAY); }  // below 0: so many were paid for
+    // A negative number counts the paid rolls.
+    static int64_t freeRolls() { return count(DICE_FREE_ROLLS, FREE_ROLLS_A_DAY); }
 
     void roll() {
         if (drawsLeft() <= 0) return showTip("今日次数已用完!");
@@ -80,7 +81,7 @@ private:
         if (integer(field(answer, "mode")) == DICE_COLLECT) {
             refresh();
             ShowRewardTip(field(answer, "rewardTab"));
-            return GetUnionInfo(0, 1, UNION_PAGE);  // his roll may be the best now
+            return GetUnionInfo(0, 1, UNION_PAGE);  // the player's roll may now be the best
         }
         double seconds = 0;
         for (int die = 1, changed = 0; die <= 6; ++die)
@@ -91,7 +92,8 @@ private:
         coverFor(*this, seconds, [this] { tumbling = false, refresh(); });
     }
 
-    // A die hops and spins for so many seconds, then rolls out onto its face. Gives the seconds until it lies still.
+    // Rolls a die: it jumps and spins for `spinning` seconds, and then shows its face. Returns the seconds until it
+    // lies still.
     double tumble(int n, int64_t face, double spinning) {
         constexpr double ROLLING_OUT = 2, FACES_A_SECOND = 9;
         auto die = child<Sprite>("die" + std::to_string(n));

@@ -1,4 +1,5 @@
-// The union's six dice: five draws a day, paid by how many show a three. Those stay when the others are rolled again.
+// The union's six dice. Each player has five draws per day. The reward depends on how many dice show a three; those
+// keep their face when the others are rolled again.
 #pragma once
 
 void showLuckyDice();

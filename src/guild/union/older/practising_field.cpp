@@ -23,7 +23,7 @@ namespace {
 constexpr std::array<int64_t, 6> FIELD_TEACHERS{50300063, 50300057, 50300005, 50300035, 50300023, 50300067};
 enum PractisingMode { PRACTICE_COLLECT, PRACTICE_BEGIN };
 
-// Puts a hero's figure, or none, on a node that gives its place, size and direction.
+// Shows a hero's figure, or none, at the position, size and direction of a node.
 void standOn(Node& stand, int64_t dataId, bool sparring = false) {
     stand.removeChildren();
     auto figure = GetCardSprite(dataId);
@@ -65,7 +65,8 @@ public:
     }
 
 private:
-    // The hero who was here last may have gone, or practise elsewhere.
+    // Returns the hero who practised here last; null if the player no longer has the hero, or if the hero practises
+    // elsewhere.
     const CardRecord* pupil() const {
         const CardRecord* hero = GetCardMgr().getUnit(choice);
         return hero && hero->Practicing == 0 ? hero : nullptr;

@@ -1,4 +1,4 @@
-// The union's practising field: in six places a hero spars with a teacher for some hours and comes back with
+// The union's practising field. In each of six places a hero can practise with a teacher for some hours, and gets
 // experience.
 #pragma once
 
