@@ -1,4 +1,4 @@
-// What the hero unit asks the server for, and what its answers do.
+// The requests of the hero unit, and how it handles their answers.
 #include "heroes/card_mgr.h"
 
 #include "heroes/card_record.h"

@@ -1,4 +1,4 @@
-// The heroes of the player: what screens ask about them, and what they ask the server for.
+// The player's heroes on the client: queries for the screens, and requests to the server.
 #pragma once
 
 #include "heroes/hero_constants.h"
@@ -8,7 +8,7 @@
 #include "runtime/repository.h"
 #include "runtime/stat_values.h"
 
-struct CardRecord;  // whoever looks into one includes `heroes/card_record.h`
+struct CardRecord;  // code that reads a hero's record includes `heroes/card_record.h`
 
 enum CardFilter {
     CARDS_ALL,
@@ -24,27 +24,27 @@ enum CardFilter {
 };
 enum CardSort { SORT_DEFAULT, SORT_QUALITY, SORT_STAR, SORT_DAMAGE };
 
-// What a list of heroes shows, and in which order.
+// Describes a list of heroes: its filter and its order.
 struct CardQuery {
     CardFilter filter = CARDS_ALL;
     CardSort sort = SORT_DEFAULT;
-    int64_t uuid = 0;          // this hero alone
-    std::optional<int> chart;  // orders by this destiny type instead, 0 for each hero's own
-    int64_t dungeon = 0;       // whose heroes then come before those of other dungeons
+    int64_t uuid = 0;          // if set, lists only this hero
+    std::optional<int> chart;  // if set, sorts by this type of destiny; 0 uses each hero's own type
+    int64_t dungeon = 0;       // if set, the heroes of this dungeon come before those of others
     bool skipPractising = false, withUnowned = false, skipBelowSoulLevel = false;
 };
 
 struct CardInfo {
     int64_t UUID = 0, DataID = 0;
     Row<CardRow> heroInfo;
-    CardRecord* heroData = nullptr;  // the unit's own record; none for a hero not owned
+    CardRecord* heroData = nullptr;  // the hero's record; null if the player doesn't have the hero
 };
 struct CardList {
     std::vector<CardInfo> owned, unowned;
 };
 
 struct FateMember {
-    int fateIdx;  // 1 the hero himself, partner j is j + 1
+    int fateIdx;  // 1 is the hero itself, partner j is j + 1
     int64_t UUID;
     std::string Name;
 };
@@ -56,39 +56,41 @@ struct FatePossession {
 
 class cardMgr : public NetMultiUnit<cardMgr, CardRecord> {
 public:
-    // ---- Who there is (card_queries.cpp). Any star of a hero counts as him.
-    CardRecord* GetFlag();  // the dragon soul; none if there is none
+    // ---- Queries (card_queries.cpp). A hero counts with any number of stars
+    CardRecord* GetFlag();  // the dragon soul; null if the player has none
     int64_t GetAllCardsNum() const;
     int64_t GetCardNumWithID(int64_t dataId) const;
     CardRecord* GetIsCardExist(int64_t dataId);
-    CardRecord* GetCardUnitByDataID(int64_t dataId);  // at exactly this star
+    CardRecord* GetCardUnitByDataID(int64_t dataId);  // only finds the hero with exactly this number of stars
     CardInfo GetCardInfoByUUID(int64_t uuid);
-    int64_t GetAdVanceID(int64_t uuid);                // row of his next step of advancement; 0 for none
-    std::map<int64_t, CardInfo> GetPracticingCards();  // by place
-    int64_t CheckIsCardInDungeon(int64_t uuid) const;  // 1001 to 1006, 0 for none
-    int CheckIsCardFighting(int64_t uuid) const;       // 1 the fight runs, 2 its box waits, 0 neither
+    int64_t GetAdVanceID(int64_t uuid);  // the table row of the hero's next step of advancement; 0 if there is none
+    std::map<int64_t, CardInfo> GetPracticingCards();  // practising heroes by their place
+    int64_t CheckIsCardInDungeon(int64_t uuid) const;  // the dungeon that the hero works in, 1001 to 1006; 0 for none
+    // 1 if the hero's dungeon has a running fight, 2 if its chest waits, 0 otherwise.
+    int CheckIsCardFighting(int64_t uuid) const;
     FatePossession GetFatePossession(int64_t uuid, int slot, int64_t dataId = 0);
-    std::pair<int, int> GetFateCount(int64_t uuid, int64_t dataId = 0);  // all and the satisfied ones
-    std::vector<int> GetfateSatisfiedCount(int64_t uuid);                // slots
+    // Number of the hero's fates, and of the fulfilled ones.
+    std::pair<int, int> GetFateCount(int64_t uuid, int64_t dataId = 0);
+    std::vector<int> GetfateSatisfiedCount(int64_t uuid);  // the slots of the fulfilled fates
     CardList GetAllCardsInfo(const CardQuery& query = {});
 
-    // ---- Stats (card_stats.cpp), all 0 for an unknown hero
+    // ---- Stats (card_stats.cpp). They are 0 for an unknown hero
     StatValues GetEnsignStats();
     StatValues GetCardStarStats(int64_t uuid);
-    int64_t GetCardOnwerGroup(int64_t uuid) const;  // his column of equipment; 0 for none
+    int64_t GetCardOnwerGroup(int64_t uuid) const;  // the hero's column of equipment; 0 for none
     StatValues GetEquipStats(int64_t uuid);
     StatValues GetLevelStats(int64_t uuid);
     StatValues GetCardSkillStats(int64_t uuid);
     StatValues GetAdVanceStats(int64_t uuid);
     StatValues GetTempStats(int64_t uuid);
     StatValues GetCardStatus(int64_t uuid, int64_t dataId = 0,
-                             bool withoutTemporary = false);  // without a uuid: his star alone
+                             bool withoutTemporary = false);  // without a uuid, only the stats of `dataId` count
     StatValues GetCardFateStatus(int64_t uuid);
     int64_t GetCardFightStrenth(int64_t uuid, int64_t dataId = 0);
-    bool CheckErrorCardStats(int64_t uuid);  // he is unknown, or has a negative stat or skill level
+    bool CheckErrorCardStats(int64_t uuid);  // true if the hero is unknown, or if a stat or skill level is negative
     bool CheckErrorArmyCardStats(int64_t army);
 
-    // ---- Requests. A screen fills the slot of the same name below and sends one.
+    // ---- Requests. The screen first fills the slot of the same name below
     void sendUdpateCardQuality(int64_t hero) const;
     void sendUdpateCardExp(int64_t hero, const std::map<int64_t, int64_t>& goods, bool wait) const;
     void sendUdpateCardStar(int64_t hero) const;
@@ -98,14 +100,14 @@ public:
     void HandleFlagSkill(int64_t ensign, int skill) const;
     void Refine(int64_t hero) const;
     void SaveRefineResult(int64_t hero) const;
-    void sendCardPracticing(int64_t hero, int mode, int place) const;  // mode 1 begins, 0 collects
+    void sendCardPracticing(int64_t hero, int mode, int place) const;  // `mode` 1 begins, 0 collects the result
     void RecruitCard(int64_t dataId) const;
     void Resurrection(int64_t hero) const;
     void StrenSoul(int64_t hero, int64_t rateSteps) const;
     void handleupTempLevel(int64_t hero, int64_t levels) const;
-    void setCardisWork(int64_t hero, int64_t isWork) const;  // 0 deploys, 1 rests
+    void setCardisWork(int64_t hero, int64_t isWork) const;  // 0 sends the hero on the march, 1 lets the hero rest
     void HandleUpLevel(int64_t hero, int64_t levels) const;
-    void HandleAdvance(int64_t hero, int mode) const;  // 1 soul stones, 2 copies of the hero
+    void HandleAdvance(int64_t hero, int mode) const;  // `mode` 1 pays with soul stones, 2 with copies of the hero
     void HandleStarUp(int64_t hero) const;
     void HandleSkillLevelup(int64_t hero, int64_t presses = 0, int64_t points = 0) const;
 
@@ -116,7 +118,7 @@ private:
 
 cardMgr& GetCardMgr();
 
-// ---- Slots for the answers. Older screens also get the code and the record as it was.
+// ---- Slots for the answers. The town's screens also get the result code and the former record
 inline Slot<int64_t, Value, CardRecord> UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback,
     handleRefine, handleSaveRefineResult;
 inline Slot<> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2, HandleStarUpCallback;
@@ -125,14 +127,14 @@ inline Slot<Value> UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCa
     HandleSetisWorkCallBack, HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback,
     HandleCardReviveCallBack;
 
-// ---- Queries without a hero unit at hand
+// ---- Queries that don't need the hero unit
 bool CheckIsNewCard(int64_t dataId);
 bool CheckHasFlag();
-int64_t GetEnsignFriendUUID();  // 0 for none
-int64_t GetEnsignLevel();       // the same
+int64_t GetEnsignFriendUUID();  // uuid of the dragon soul; 0 if there is none
+int64_t GetEnsignLevel();       // level of the dragon soul; 0 if there is none
 inline int64_t GetAllCardCount() { return GetCardMgr().GetAllCardsNum(); }
-int64_t GetCardUUIDWithDataId(int64_t dataId);   // 0 for none
-std::vector<int64_t> GetAllCardsInAllMission();  // the main line-up
+int64_t GetCardUUIDWithDataId(int64_t dataId);   // uuid of the player's hero with that id; 0 if there is none
+std::vector<int64_t> GetAllCardsInAllMission();  // the heroes of the main line-up
 struct DungeonCard {
     int64_t uuid, dungeon;
     bool busy;
@@ -140,10 +142,10 @@ struct DungeonCard {
 std::vector<DungeonCard> GetAllCardsInAllDungeons();
 bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& heroes);
 
-// ---- Destiny: 0 any, 1 wind, 2 fire, 3 thunder, 4 electric, 5 light, 6 dark
+// ---- Types of destiny: 0 any, 1 wind, 2 fire, 3 thunder, 4 electric, 5 light, 6 dark
 std::string GetChartTypeWithVal(int code);
 int GetCardChart(int64_t uuid, std::optional<int> type = {});
-// The first place of the largest value; 0 when all are 0.
+// Returns the type with the largest value, the first one if several are equal; 0 if all values are 0.
 int getCardChartByTab(const std::array<int64_t, 6>& values);
 struct ChartData {
     int Chart = 0;
@@ -153,13 +155,14 @@ ChartData getchartDataByUUID(int64_t uuid);
 
 // ---- Line-ups (card_stats.cpp)
 int64_t GetAllCardsFightStrenth(int64_t army = ArmyType_TopStrength);
-// The same, or what the server keeps for a record without heroes.
+// Returns the strength of a line-up. If it has no heroes, returns the value that the server has stored.
 int64_t GetAllCardsFightStrenthDirect(int64_t army = ArmyType_TopStrength);
 
-// What every result of a counted fight ends with; taken when the fight is allowed.
+// Values that are sent with the result of each counted fight. They are computed when the fight begins.
 struct FightCheck {
-    int64_t CheckErrorCardStats = 0;                               // 1 when a hero has a negative stat
-    Value CheckFightStrength = Value::array({0, Value::array()});  // the strength as the server checks it, the heroes
+    int64_t CheckErrorCardStats = 0;  // 1 if a hero has a negative stat
+    // The army's strength as the server computes it, and its heroes.
+    Value CheckFightStrength = Value::array({0, Value::array()});
 };
 inline FightCheck fightCheck;
 void CheckCardsBeforeFighting(int64_t army);

@@ -1,4 +1,4 @@
-// Who the player's heroes are: look-ups, fates, and the sorted lists of the hero screens.
+// Queries about the player's heroes: look-ups, fates, and the sorted lists of the hero screens.
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
@@ -91,7 +91,7 @@ bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& hero
     });
 }
 
-// ---- Home dungeons
+// ---- The town's dungeons
 
 template <class Records>
 static auto dungeonWith(Records& dungeons, int64_t uuid, bool fighting = false) {
@@ -159,7 +159,7 @@ FatePossession cardMgr::GetFatePossession(int64_t uuid, int slot, int64_t dataId
         int64_t partner = partners->CardID[j];
         if (partner == 0) continue;
         ++needed;
-        // The dragon soul's last four digits may be those of a hero.
+        // Only heroes are compared, because the dragon soul's id may have the same last four digits.
         CardRecord* owned = findCard(*this, [&](const CardRecord& card) {
             return CheckIsCard(card.DataID) && card.DataID % 10000 == partner % 10000;
         });
@@ -202,7 +202,7 @@ static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64
     }
 }
 
-// Rising lists of these come out in the wanted order: what counts most stands first.
+// Returns the values by which heroes are sorted, the most important one first. Smaller values come first in the list.
 static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const CardQuery& query) {
     const CardRecord& unit = *hero.heroData;
     const int64_t wanted = chosenCardOfLesson();

@@ -1,4 +1,4 @@
-// A hero of the player, or his ensign, the dragon soul.
+// The record of a hero, or of the dragon soul (`ensign`).
 #pragma once
 
 #include "net/record.h"
@@ -12,7 +12,8 @@ struct CardRecord {
             isWork = 0;
 
     bool marches() const { return isWork == 0; }
-    // The place of the dragon soul's chosen skill: it gains no experience.
+    // The position of the dragon soul's selected skill. It is stored in `Exp`, because the dragon soul has no
+    // experience.
     int64_t& chosenSkill() { return Exp; }
     int64_t chosenSkill() const { return Exp; }
 

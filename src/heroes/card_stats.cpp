@@ -1,4 +1,4 @@
-// What the player's heroes are worth: their stats, their strength, and the values that a counted fight is checked by.
+// The stats and strength of the player's heroes, and the values with which the server checks fights.
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_bonuses.h"
@@ -9,7 +9,7 @@
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 
-// A sum over a hero's record, all 0 without one.
+// Applies a function to a hero's record. All stats are 0 if there is no record.
 static StatValues of(const CardRecord* hero, StatValues (*sum)(const CardRecord&)) {
     return hero ? sum(*hero) : StatValues();
 }
@@ -33,7 +33,7 @@ static const ItemRecord* ownPiece(int64_t id) { return GetItemMgr().getUnit(id);
 
 StatValues ownBonuses(const CardRecord& hero) { return heroBonuses(hero, ownedHeroes(GetCardMgr().units), ownPiece); }
 
-// What he wears, and what counts with it.
+// The stats from the hero's equipment, and the bonuses that count with it.
 StatValues cardMgr::GetEquipStats(int64_t uuid) {
     const CardRecord* hero = getUnit(uuid);
     if (!hero || isEnsign(hero->DataID)) return {};

@@ -1,4 +1,4 @@
-// Which of its two active skills the player's dragon soul casts in a fight.
+// Which of its two active skills the dragon soul uses in fights.
 #pragma once
 
-int chosenEnsignSkill();  // older saves may have chosen a skill that only strengthens
+int chosenEnsignSkill();  // older saves may have selected a passive skill, which isn't allowed any more

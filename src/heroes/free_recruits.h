@@ -1,5 +1,5 @@
-// Two heroes are recruited for nothing, out of those below. They are what the guide promises at `STEP_RECRUIT`, so none
-// is taken before that.
+// Players can recruit two of the heroes below for free. The guide promises them at `STEP_RECRUIT`, so they aren't free
+// before that.
 #pragma once
 
 #include "profile/basic_record.h"
@@ -8,10 +8,10 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 
-// Rows of the Shop table.
+// The rows of the Shop table with these heroes.
 constexpr std::array<int, 6> FREE_RECRUIT_ROWS{101001, 108072, 108073, 108084, 108085, 108094};
 
-// The events that stand for them, in the order in which they are used up.
+// The timed events that mark each free hero as taken, in the order in which they are used.
 constexpr std::array<int64_t, 2> FREE_RECRUITS{COOL_FREE_CARD1, COOL_FREE_CARD2};
 inline bool recruitsAreFree(const BasicRecord& player) { return player.RookieStep >= STEP_RECRUIT; }
 inline bool isRecruitedFree(int64_t hero) {

@@ -1,4 +1,4 @@
-// Advancement in twelve steps: with soul stones, or with diamonds and resting copies of heroes.
+// Advancement in twelve steps. A step costs soul stones, or diamonds and resting copies of heroes.
 #include "dialogs/get_way.h"
 #include "engine/action.h"
 #include "heroes/card_record.h"
@@ -41,7 +41,8 @@ int64_t HeroDetailView::restingCopies(int64_t dataId) const {
     return std::ssize(spareCopies(GetCardMgr().units, hero.uuid, dataId));
 }
 
-// The first thing that is short, in words; none if all is there. The stones must be held, but are spared.
+// Returns the first thing that is missing for an advancement with diamonds; null if nothing is. The player must have
+// the soul stones, but they aren't used up.
 const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
     if (GetBasicInfo().unit.Gold < advanceDiamonds(row)) return "钻石不足";
     if (heldGoods(row.GoodsID) < row.Number6) return "武魂石不足";
@@ -50,7 +51,7 @@ const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
     return nullptr;
 }
 
-// ---- What it shows
+// ---- What the page shows
 
 void HeroDetailView::fillAdvancement() {
     const int64_t taken = stepsTaken();
@@ -100,7 +101,7 @@ void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
         ->child<Label>("price")
         ->set("[pic:SMCommon03_01.png] " + std::to_string(advanceDiamonds(row)));
 
-    // Whoever has no stone at all is shown where they come from.
+    // The button that leads to more soul stones pulses if the player has none.
     auto more = child<Button>("moreStones");
     more->onTap = [id = row.GoodsID, needed = row.Number6] { ShowGetWay(id, needed); };
     more->stopActions();
@@ -110,7 +111,8 @@ void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
 
 // ---- Raising
 
-// None, with the reason as a toast, where neither way is open. The first steps wait for the hero's star.
+// Returns the next step of advancement. Returns nothing, and shows the reason as a toast, if the hero can't advance.
+// The first steps need a certain number of stars.
 Row<AdvancedRow> HeroDetailView::nextStep() const {
     if (!marches()) return {};
     if (!starAllowsAdvance(getCardStar(hero.data()->ID), stepsTaken())) {
@@ -156,7 +158,7 @@ void HeroDetailView::advanceWithDiamonds() {
     else showTip02("你确定要消耗" + given + "进阶吗？" + raised, send);
 }
 
-// The copies fly from their places to the hero, who grows when they arrive.
+// Lets the copies fly from their places to the hero. The result is shown when they arrive.
 void HeroDetailView::flyCopies(const std::vector<size_t>& slots) {
     constexpr double START = 1. / 6;
     if (slots.empty()) return advanced();

@@ -31,7 +31,8 @@ OwnedHeroes ownedHeroes(const std::map<int64_t, CardRecord>& cards) {
     return owned;
 }
 
-// A fate is fulfilled by the heroes whom it names, at any star, whether they march or rest.
+// The bonuses from fates. A fate is fulfilled if the player has all the heroes that it names, marching or resting, with
+// any number of stars.
 static StatValues fateStats(const CardRecord& hero, const OwnedHeroes& owned) {
     StatValues sum;
     for (int id : Repository.Card[hero.DataID]->FateID)
@@ -42,7 +43,7 @@ static StatValues fateStats(const CardRecord& hero, const OwnedHeroes& owned) {
     return sum;
 }
 
-// The names of his pieces add a bonus for each step that three or six of them have reached.
+// The bonuses from the town's equipment. Three or six pieces with the same suit level add a bonus.
 static StatValues forgedStats(const CardRecord& hero, const std::function<const ItemRecord*(int64_t)>& piece) {
     const int job = Repository.Card[hero.DataID]->CardType;
     StatValues sum;
@@ -50,7 +51,7 @@ static StatValues forgedStats(const CardRecord& hero, const std::function<const 
     for (size_t slot = 0; slot < hero.ItemID.size(); ++slot)
         if (const ItemRecord* worn = hero.ItemID[slot] ? piece(hero.ItemID[slot]) : nullptr) {
             sum += baseStatsOf(*worn, job);
-            sum += CalItemStats(0, 0, worn->Refine, 0);  // of no piece: what washing has rolled, alone
+            sum += CalItemStats(0, 0, worn->Refine, 0);  // without a piece, this only counts the extra attributes
             names[slot] = int(worn->SuitLV);
         }
     const auto steps = CardIntensifyStatsID(job);

@@ -1,4 +1,4 @@
-// What strengthens a hero besides his levels and the numbers on his pieces of equipment.
+// The bonuses of a hero besides levels and the stats of equipment.
 #pragma once
 
 #include <bitset>
@@ -9,23 +9,23 @@
 struct CardRecord;
 struct ItemRecord;
 
-// Rows of the Stats table for the quality and the soul to which the town has raised him. They count everywhere.
+// Rows of the Stats table for the quality and the soul that the town has given a hero. They count everywhere.
 std::vector<int> refinementRows(const CardRecord& hero);
 
-// ---- What counts wherever equipment does
+// ---- Bonuses that count together with equipment
 
-// The suits among worn pieces, given by their data ids: two or three of a suit give its first bonus, all four its
-// second.
+// The bonuses of suits among worn pieces, which are given by their data ids. Two or three pieces of a suit give its
+// first bonus, all four its second.
 StatValues suitStats(const std::vector<int64_t>& pieces);
 
-using OwnedHeroes = std::bitset<1000>;  // by their numbers
+using OwnedHeroes = std::bitset<1000>;  // a set of heroes by their numbers
 OwnedHeroes ownedHeroes(const std::map<int64_t, CardRecord>& cards);
 
-// His fates, and the six pieces on which the town's forge works. `piece` gives the record of a piece's id, or none.
+// The bonuses from fates and from the town's six pieces of equipment. `piece` returns the record of a piece, or null.
 StatValues heroBonuses(const CardRecord& hero, const OwnedHeroes& owned,
                        const std::function<const ItemRecord*(int64_t uuid)>& piece);
-StatValues ownBonuses(const CardRecord& hero);  // the same of a hero of the player, on the client
+StatValues ownBonuses(const CardRecord& hero);  // the same for a hero of the player, on the client
 
-// Stats as they travel between players: those that aren't 0, by name.
+// Convert stats to and from the form in which they are sent: all stats that aren't 0, by name.
 Value toldStats(const StatValues& stats);
 StatValues readStats(const Value& told);

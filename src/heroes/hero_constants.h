@@ -1,18 +1,18 @@
-// Ids and limits of heroes, and those shown as not yet owned.
+// Ids and limits of heroes, and the heroes that players may still lack.
 //
-// Of a data id's eight digits the first two are 50 for a hero and 55 for the dragon soul, the third is the star, the
-// last three are the hero himself: 100000 more is the same hero one star higher.
+// A data id has eight digits. The first two are 50 for a hero and 55 for the dragon soul. The third is the number of
+// stars, and the last three name the hero. An id that is 100000 higher is the same hero with one more star.
 #pragma once
 
 #include "host/log.h"
 
-// Realms of heroes and players: 楚汉, 三国, 隋唐, 群雄. Who has none belongs to the first.
+// The countries of heroes and players: 楚汉, 三国, 隋唐, 群雄. Players without a country belong to the first one.
 enum Country { CountryChu = 1, CountrySan, CountrySui, CountryQun };
 
 constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000, CardMaxAdvanced = 10;
 constexpr int CardMaxSkillLevel = 100, EnsignMaxLevel = 100;
-constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul lies between them
-constexpr int InvalidStatsID = 409003101;                                // no stats: skipped where stats are summed
+constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul's ids are between these two
+constexpr int InvalidStatsID = 409003101;  // a row without stats, which is skipped in sums
 
 constexpr bool isEnsign(int64_t dataId) { return dataId > EnsignStartDataID && dataId < EnsignEndDataID; }
 inline bool CheckIsCard(int64_t dataId) {
@@ -21,16 +21,16 @@ inline bool CheckIsCard(int64_t dataId) {
     }
     return dataId != 55;
 }
-// 0 for an id that is no hero's.
+// Returns the number of stars; 0 if the id isn't a hero's.
 inline int getCardStar(int64_t dataId) {
     if (dataId < 50000000) return dlog("cardDataID is wrong!"), 0;
     return int(dataId / 100000 % 10);
 }
 constexpr int heroNumber(int64_t dataId) { return int(dataId % 1000); }
-// The same hero at any star.
+// True if both ids are the same hero, with any number of stars.
 constexpr bool sameHero(int64_t a, int64_t b) { return a / 1000000 == b / 1000000 && heroNumber(a) == heroNumber(b); }
 
-// Listed as not yet owned while the player has no hero with the same last four digits.
+// Heroes that are listed as missing while the player has no hero with the same last four digits.
 constexpr std::array<int, 46> NoGetCardData{
     50300001, 50400025, 50300033, 50300017, 50300035, 50300021, 50300026, 50300046, 50300061, 50300004,
     50300005, 50300019, 50300022, 50300023, 50300034, 50300036, 50300055, 50300064, 50300067, 50200007,

@@ -62,7 +62,8 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
         if (figure) showOff(*figure, *this->hero.data());
     });
     fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
-    fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });  // if the popup has gone meanwhile
+    // Also shown if the popup was closed before the answer.
+    fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });
     watch(GetPackageMgr(), [this] {
         if (this->tab == DETAIL_SKILLS) fillSkills();
         if (this->tab == DETAIL_ADVANCEMENT) fillAdvancement();
@@ -89,7 +90,7 @@ void HeroDetailView::refresh() {
     refreshPoints();
 }
 
-// Advancement begins with the second star of a family.
+// True if the hero can advance, which is possible from the second star of a family on.
 bool HeroDetailView::canAdvance() const { return marches() && hero.data()->Star != 1 && hero.data()->Star != 4; }
 
 void HeroDetailView::refreshHeader() {
@@ -194,7 +195,7 @@ void CardInfomationLayer_init(const HeroEntry& hero, HeroTab list, int index, bo
 
 void closeHeroDetail() { closeView<HeroDetailView>(); }
 
-// ---- For the guide and the tasks
+// ---- Functions for the guide and the tasks
 
 void SMGui0303_01() {
     if (auto detail = findView<HeroDetailView>()) detail->switchTab(DETAIL_TALENTS);
@@ -221,7 +222,7 @@ Vec2 getSkillUpMenuPoint() {
 }
 
 void loadHeroDetail() {
-    // A hero by his id, one on sale by his data id.
+    // The first argument is the id of one of the player's heroes, or the data id of a hero on sale.
     bindOpener("CardInfomationLayer_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 1, 1001);

@@ -1,19 +1,19 @@
-// Everything about one hero, over the lists: his figure, stats, talents, skills, fates, and what raises him while he
-// marches.
+// The page about one hero: figure, stats, talents, skills and fates. Marching heroes can also be raised here.
 #pragma once
 
 #include "heroes/hero_layer.h"
 
-// `list` and `index` say where he stands; only one of those who march can be raised. One layer is open at a time.
+// Opens the page, which replaces an open one. `list` and `index` are the hero's position; only marching heroes can be
+// raised.
 void CardInfomationLayer_init(const HeroEntry& hero, HeroTab list, int index, bool onSkills = false);
 void closeHeroDetail();
 
-// ---- The buttons that the guide and the tasks press. Each does nothing while its screen is closed.
-void SMGui0303_01();                                        // the talents' tab
-void SMGui0303_02(const std::function<void()>& done = {});  // the skills' tab
+// ---- Functions for the guide and the tasks. Each presses a button, or does nothing while its screen is closed
+void SMGui0303_01();                                        // opens the talents' tab
+void SMGui0303_02(const std::function<void()>& done = {});  // opens the skills' tab
 void SMGui0303_11();                                        // opens the popup for the next star
-void SMGui0313_01();                                        // closes it
-void SMGui0313_03();                                        // buys the star
+void SMGui0313_01();                                        // closes that popup
+void SMGui0313_03();                                        // buys the star in that popup
 
 // ---- What the guide points at
 Vec2 getCardDetailLayerClosePoint();

@@ -1,5 +1,5 @@
-// The view of a hero's details, for the files that it is written in: the frame in hero_detail.cpp, talents, skills and
-// fates in hero_detail_tabs.cpp, medals in hero_medals.cpp, advancement in hero_advancement.cpp.
+// The class of a hero's page. It is written in several files: the frame in hero_detail.cpp, talents, skills and fates
+// in hero_detail_tabs.cpp, medals in hero_medals.cpp, advancement in hero_advancement.cpp.
 #pragma once
 
 #include "engine/figure.h"
@@ -19,9 +19,9 @@ public:
     void openStarUp();
     void strengthenOnce();
     void raiseSkill();
-    NodePtr skillButton() const;  // none unless it can be seen
+    NodePtr skillButton() const;  // the button that raises the skill; null unless it can be seen
 
-    // The hero has grown: he cheers, and each stat shows what it has gained since it was last drawn.
+    // Celebrates that the hero was raised, and shows how much each stat has gained.
     void showRaised(const std::string& words, const char* sound);
 
 private:
@@ -37,7 +37,7 @@ private:
     // ---- Talents, skills and fates
     void fillTalents();
     void fillSkills();
-    double fillSkillsPart(Node& part, int row);  // gives its height
+    double fillSkillsPart(Node& part, int row);  // returns the height of the part
     double fillAttributes(Node& part);
     double fillStunt(Node& part);
     void skillRaised();
@@ -66,32 +66,33 @@ private:
 
     const HeroEntry hero;
     const HeroTab list;
-    const int index;  // in that list
+    const int index;  // the hero's position in the list
     DetailTab tab;
 
-    std::array<int64_t, 5> shownStats{};  // attack, both defences, HP, strength
+    std::array<int64_t, 5> shownStats{};  // the values that are shown now: attack, both defences, HP, strength
     std::shared_ptr<Figure> figure;
-    int64_t figureOf = 0;  // data id
+    int64_t figureOf = 0;  // data id of the hero that `figure` shows
 
     struct {
-        int count = 0;          // taps on +1 since the strip of larger steps last closed
-        double selectTime = 0;  // seconds for which +1 has been held
+        int count = 0;          // taps on +1 since the strip with larger steps was last closed
+        double selectTime = 0;  // seconds until the strip closes
         double stripLeft = 0;   // seconds
-        bool endsHold = false;  // the next tap is only the finger leaving after a long press
+        bool endsHold = false;  // true if the next tap is only the end of a long press
     } checkMenuTable;
 };
 
 void openStarUp(const HeroEntry& hero);  // hero_star_up.cpp
 
-// ---- Also for the older details
+// ---- Functions that the town's page of a hero uses, too
 
-// What a hero does when he is tapped: he cheers and shows his first two skills, in turn.
+// Plays what a hero does after a tap: the hero cheers and shows the first two skills in turn.
 void showOff(Figure& figure, const CardRow& hero);
 
-// Parts of lists that are as high as their texts need; all hangs in a node "top" at the upper edge, before a panel
-// "back".
-double setPartHeight(Node& part, double height);  // gives the height
-// Puts texts below each other into the labels row1, row2 …, from a distance to the upper edge on; gives where they end.
+// Functions for parts of lists whose height depends on their texts. A part's contents are children of its node "top",
+// which is at the upper edge, in front of the panel "back".
+double setPartHeight(Node& part, double height);  // sets and returns the height
+// Writes texts into the labels row1, row2 …, one below the other, beginning `from` points below the upper edge. Returns
+// where they end.
 double stackTexts(Node& part, const std::vector<std::string>& texts, double from);
-// Each fate of a hero: who belongs to it, in green whom the player has, and what it brings.
+// Describes each fate of a hero: its heroes, with those that the player has in green, and its bonus.
 std::vector<std::string> fateTexts(int64_t uuid, const CardRow& hero, bool onPaper = false);

@@ -1,4 +1,4 @@
-// The talents that a hero gains with his levels, his attributes, skills and fates.
+// The tabs of a hero's page with talents, attributes, skills and fates.
 #include "dialogs/stat_lists.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
@@ -21,7 +21,7 @@ constexpr int STUNT_ROW = 2;
 std::string inColour(const char* colour, const std::string& words) { return "[" + (colour + ("]" + words)) + "[/]"; }
 std::string dimmed(const std::string& words) { return inColour("grey", words); }
 
-// Its foot stays where it is.
+// Changes the height of a table. Its lower edge stays in place.
 void setHeight(TableView& table, double height) {
     table.position.y += (height - table.size.h) / 2;
     table.size.h = height;
@@ -40,7 +40,7 @@ std::vector<Talent> talentsOf(const CardRow& hero) {
     return talents;
 }
 
-// A bonus raises one stat; which one the talent's own text says.
+// Returns the value of a talent's bonus. The talent's own text says which stat it raises.
 std::string bonusText(const StatsRow& bonus) {
     for (auto stat :
          {&StatValues::Attack, &StatValues::AttackPct, &StatValues::Magic, &StatValues::MagicPct, &StatValues::Defence,
@@ -51,7 +51,7 @@ std::string bonusText(const StatsRow& bonus) {
     return "0%";
 }
 
-// Of a hero on sale, who has no record, talents are neither locked nor lit.
+// Shows a talent. For a hero on sale, who has no record, talents are neither locked nor active.
 void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     const bool locked = hero && hero->TempLevel < talent.level, lit = hero && hero->Level >= talent.level;
     row.child<Plate>("icon")->show(talent.skill->Icon);
@@ -60,7 +60,7 @@ void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     row.child<Label>("name")->set(talent.skill->Name);
     std::string note = talent.skill->Note;
     if (const size_t second = note.find("勋章"); second != note.npos)
-        note.insert(second, "\n");  // a line for each level
+        note.insert(second, "\n");  // writes each kind of level on a line of its own
     if (locked) note = dimmed(note);
     if (lit) note += inColour("jade", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);
@@ -100,7 +100,7 @@ void HeroDetailView::fillTalents() {
              [this, talents](Node& node, int row) { fillTalent(node, talents[size_t(row - 1)], hero.unit()); });
 }
 
-// ---- The skills' tab. Each of its parts lays itself out and gives its height.
+// ---- The skills' tab. Each part arranges its contents and returns its height
 
 void HeroDetailView::fillSkills() {
     auto load = [](int row) {
@@ -140,7 +140,7 @@ double HeroDetailView::fillAttributes(Node& part) {
 
 double HeroDetailView::fillStunt(Node& part) {
     auto data = hero.data();
-    // Each level has a row of its own, whose note names what the stunt does there.
+    // Each level of a stunt has its own row, whose text describes the stunt at that level.
     auto stunt = Repository.Skill[data->SkillID[0] + (marches() ? hero.unit()->SkillLv[0] - 1 : 0)];
     part.child<Plate>("icon")->show(stunt->Icon);
     part.child<Label>("stunt")->set(stunt->Name);
@@ -167,7 +167,7 @@ NodePtr HeroDetailView::skillButton() const {
     return row ? row->child("levelUp") : nullptr;
 }
 
-// The server counts the books.
+// Asks for the next level of the stunt. The server checks whether the player has enough books.
 void HeroDetailView::raiseSkill() {
     if (refused(whySkillLevelsAreShut())) return;
     if (marches()) GetCardMgr().HandleSkillLevelup(hero.uuid);
@@ -185,7 +185,7 @@ void HeroDetailView::skillRaised() {
     });
 }
 
-// ---- Also for the older details
+// ---- Functions that the town's page of a hero uses, too
 
 double setPartHeight(Node& part, double height) {
     auto back = part.child("back");

@@ -55,7 +55,7 @@ std::vector<HeroEntry> onTheMarch() {
     return entries;
 }
 
-// Alike ones stand in one row, in front of it the best of them.
+// Returns the resting heroes. Equal heroes share one row.
 std::vector<HeroEntry> atRest() {
     std::vector<HeroEntry> entries;
     std::map<std::pair<int64_t, int64_t>, size_t> groups;
@@ -77,7 +77,8 @@ int firstWho(const std::vector<HeroEntry>& heroes, bool (*fits)(const HeroEntry&
     auto found = std::ranges::find_if(heroes, fits);
     return found == heroes.end() ? 0 : int(found - heroes.begin());
 }
-// The place of the first marching hero who can take a star: luck in the shop may have put one before him who can't.
+// Returns the position of the first marching hero who can get another star. The shop may have put a hero before that
+// one who can't.
 int firstToRise(const std::vector<HeroEntry>& heroes) {
     return firstWho(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
 }
@@ -90,8 +91,8 @@ int firstToDeploy(const std::vector<HeroEntry>& heroes) {
     return firstWho(heroes, [](auto& hero) { return !marchesAlready(hero); });
 }
 
-// The place of the marching hero whose levels lag behind. He gets ten of them before the next one's turn: a run of taps
-// brings the larger steps.
+// Returns the position of the marching hero with the lowest level, counted in tens. So each hero gets ten levels before
+// the next one, and repeated taps bring the offers of larger steps.
 int nextToRaise(const std::vector<HeroEntry>& heroes) {
     auto tens = [](const HeroEntry& hero) { return hero.unit() ? hero.unit()->TempLevel / 10 : 0; };
     return int(std::ranges::min_element(heroes, {}, tens) - heroes.begin());
@@ -162,7 +163,7 @@ void fillNewPlace(Layout& row) {
     showPrice(*row.child<Button>("add"), "增加", price ? "[pic:SMCommon03_01.png] " + std::to_string(price) : FREE);
 }
 
-// ---- The layer. It is built once for each main screen, and comes back with its tab.
+// ---- The layer. It is built once for each main screen and reused when its tab opens again
 
 class HeroLayer : public View {
 public:
@@ -184,8 +185,8 @@ public:
         watch(GetCardMgr());
         onFrame = [this](double seconds) { watchPresses(seconds); };
 
-        // Its rows are of three kinds: the dragon soul, the heroes, and the place that can be bought. A table with one
-        // kind names it in its layout.
+        // The list has three kinds of rows: the dragon soul, the heroes, and the place that can be bought. So the
+        // layout of each row is chosen here.
         list->rowSize = [](int) { return Size{320, 48}; };
         list->row = [this](int row, const NodePtr& old) -> NodePtr {
             auto layout = std::dynamic_pointer_cast<Layout>(old);
@@ -193,7 +194,7 @@ public:
         };
     }
 
-    // The return key leads back to the idle tasks, since no tab would be open otherwise.
+    // The return key opens the idle tasks, because otherwise no tab would be open.
     void close() override { openMainTab(checkOpenHangUp(GetBasicInfo().unit) ? TAB_HANGUP : TAB_MARCH); }
 
     void refresh() override {
@@ -212,7 +213,7 @@ public:
         if (guideIsLeading() && !fingeredButton()) scrollForGuide();
     }
 
-    // The list keeps its place when it only shows the same tab anew, unless the guide is about to point into it.
+    // The list keeps its scroll position if the same tab is shown again, unless the guide is about to point at a row.
     void showCardTab(HeroTab chosen) {
         if (std::exchange(tab, chosen) != chosen || guideIsLeading()) clearRows("heroes");
         heroes.clear();
@@ -229,7 +230,7 @@ public:
         if (listed(index)) CardInfomationLayer_init(heroes[size_t(index)], tab, index);
     }
 
-    // A button in the row of a hero; -1 is the dragon soul's, which stands before them.
+    // Returns a button in a hero's row. Index -1 is the dragon soul, whose row is the first.
     GuideAnchor anchorAt(int index, const char* member, double lower) const {
         auto row = list->shown(index + 1 + ensignRows());
         auto button = row ? std::dynamic_pointer_cast<Button>(row->find(member)) : nullptr;
@@ -237,7 +238,7 @@ public:
         return {button->boundsInScene().centre() - Vec2{0, lower}, button};
     }
 
-    // The same of the hero whom that function chooses among those who are listed.
+    // Returns the button for the hero that `choose` selects.
     GuideAnchor anchorAt(int (*choose)(const std::vector<HeroEntry>&), const char* member, double lower) const {
         return anchorAt(choose(heroes), member, lower);
     }
@@ -251,8 +252,8 @@ private:
         WorkSpaceType = HERO_PLACES;
     }
 
-    // While a tab is shown, whoever stands there keeps his place, so that taps in a row raise one hero. Who came since
-    // stands behind.
+    // Updates the list. Heroes keep their positions while the tab is open, so that repeated taps always raise the same
+    // hero. New heroes are added at the end.
     void listAnew() {
         auto listed = heroesOf(tab);
         std::ranges::stable_sort(listed, {}, [this](const HeroEntry& hero) {
@@ -261,17 +262,17 @@ private:
         heroes = std::move(listed);
     }
 
-    // ---- Rows count from 1, places in `heroes` from 0.
+    // ---- Rows count from 1, positions in `heroes` from 0
 
     int ensignRows() const { return tab == HEROES_MARCHING && CheckHasFlag(); }
-    // Once all others are taken, and while the guide gives one.
+    // True if another place is for sale: when all places are taken, or when the guide gives one.
     bool offersPlace() const {
         const BasicRecord& player = GetBasicInfo().unit;
         const bool wanted = int64_t(heroes.size()) == player.MaxWorkCard || player.RookieStep == STEP_THIRD_PLACE;
         return tab == HEROES_MARCHING && wanted && player.MaxWorkCard < MOST_MARCHING;
     }
     int indexOf(int row) const { return row - 1 - ensignRows(); }
-    // The guide names places, too, and may name one where nobody stands.
+    // True if there is a hero at this position. The guide may ask for positions without one.
     bool listed(int index) const { return index >= 0 && index < int(heroes.size()); }
     const CardRecord* heroAt(int index) const { return listed(index) ? heroes[size_t(index)].unit() : nullptr; }
     std::shared_ptr<Layout> shownHero(int index) const {
@@ -315,7 +316,7 @@ private:
         return checkMenuTable.offers(index) && heroAt(index) && stepsLeft(*heroAt(index)).few > 0;
     }
 
-    // What the purse covers, and whether the larger steps are offered.
+    // Shows what the player can pay for, and the offers of larger steps.
     void fillOffers(Layout& row, int index) {
         const CardRecord* hero = heroAt(index);
         if (!hero || tab != HEROES_MARCHING) return;
@@ -333,7 +334,7 @@ private:
         child<Button>("tab2")->setText("休息(" + std::to_string(all - march) + ")");
     }
 
-    // To the hero whom it is about to point at, where that isn't the first.
+    // Scrolls to the hero that the guide will point at, if that isn't the first one.
     void scrollForGuide() {
         const int64_t step = guideTable->currStep;
         if (tab == HEROES_RESTING && step == STEP_DEPLOY) bringIntoSight(firstToDeploy(heroes));
@@ -342,7 +343,8 @@ private:
         if (step == 0 || step == STEP_GUARD_BOSS) bringIntoSight(nextToRaise(heroes));
     }
 
-    // Below its neighbour. A row that is whole stays where it is: the player may be tapping there.
+    // Scrolls to a hero, with the row above still visible. A row that is completely visible isn't moved, because the
+    // player may be about to tap it.
     void bringIntoSight(int index) {
         if (auto row = shownHero(index)) {
             const Rect whole = row->boundsInScene(), window = list->boundsInScene();
@@ -351,7 +353,7 @@ private:
         list->scrollToRow(index + ensignRows());
     }
 
-    // The shop's bar takes the lower end of the list.
+    // Sets the height of the list. In the shop's tab, a bar below the list needs some of it.
     void placeList() {
         shop->visible = tab == HEROES_ON_SALE;
         shop->position.y = foot;
@@ -360,7 +362,8 @@ private:
         list->position.y = top - list->size.h / 2;
     }
 
-    // Fingers that rest on +1, panels whose time is over, and gold that has come in.
+    // Called in each frame. Watches long presses on +1, closes offers whose time is over, and updates the buttons when
+    // the player has more gold.
     void watchPresses(double seconds) {
         const bool richer = std::exchange(purse, GetCoinInfo().coin) != GetCoinInfo().coin;
         if (richer) child<Label>("total")->set(purse.getcoinstring());
@@ -418,9 +421,9 @@ private:
     const double foot = list->position.y - list->size.h / 2, top = foot + list->size.h;
     const std::shared_ptr<HeroShopBar> shop = add(make<HeroShopBar>());
     HeroTab tab = HEROES_MARCHING;
-    std::vector<HeroEntry> heroes;  // of the tab
-    LevelPresses checkMenuTable;    // by the place in the march
-    coin purse;                     // what the buttons were enabled for
+    std::vector<HeroEntry> heroes;  // the heroes of the tab
+    LevelPresses checkMenuTable;    // by position in the march
+    coin purse;                     // the amount of gold for which the buttons were last updated
 };
 
 void askForPlace(int64_t price, std::function<void()> buy) {
@@ -444,7 +447,7 @@ void buyTreasurePlace() {
     });
 }
 
-// `who` is a place in the list, or a function that chooses one.
+// Returns a button of the open layer. `who` is a position in the list, or a function that selects one.
 template <class Who>
 GuideAnchor heroLayerAnchor(Who who, const char* member, double lower) {
     auto layer = findView<HeroLayer>();
@@ -473,7 +476,7 @@ NodePtr CardLayer_init(const NodePtr& parent) {
     return parent->add(layer);
 }
 
-// ---- For other screens: each acts on the open layer, or does nothing.
+// ---- For other screens. These functions do nothing while the layer is closed
 
 void showHeroTab(HeroTab tab) {
     if (auto layer = findView<HeroLayer>()) layer->showCardTab(tab);

@@ -1,5 +1,5 @@
-// The player's heroes on the main screen: who marches, with temporary levels for idle gold, who rests, and the hero
-// shop.
+// The heroes' tab of the main screen. Its lists are the marching heroes, whose temporary levels cost idle gold, the
+// resting heroes, and the hero shop.
 #pragma once
 
 #include "engine/widgets.h"
@@ -9,11 +9,11 @@ struct CardRecord;
 
 enum HeroTab { HEROES_MARCHING = 1, HEROES_RESTING, HEROES_ON_SALE };
 
-// A hero in one of the lists. His record is looked up each time: answers replace and delete records.
+// A hero in one of the lists. The record is looked up each time, because answers can replace and delete records.
 struct HeroEntry {
-    int64_t uuid = 0;                          // 0 for one on sale
-    int showNum = 1;                           // how many alike rest
-    int64_t dataId = 0, place = 0, price = 0;  // of one on sale
+    int64_t uuid = 0;                          // 0 for a hero on sale
+    int showNum = 1;                           // number of equal resting heroes in this row
+    int64_t dataId = 0, place = 0, price = 0;  // only used for a hero on sale
     int currency = 0;
     CardRecord* unit() const;
     Row<CardRow> data() const;
@@ -25,27 +25,27 @@ inline WorkSpace WorkSpaceType = NO_PLACES;
 void SMGui0302_01();  // that button, for the layers that show it
 
 NodePtr CardLayer_init(const NodePtr& parent);
-void showHeroTab(HeroTab tab);  // if the layer is open
+void showHeroTab(HeroTab tab);  // does nothing while the layer is closed
 std::vector<HeroEntry> heroesOf(HeroTab tab);
 int64_t marchingHeroes();
-void CardLayerRefreshView();             // lists and numbers anew, if the layer is open
-void refreshCardCellAtIndex(int index);  // a marching hero has changed; places count from 0
-void refreshFlagNode();                  // the dragon soul has changed
-void openHeroDetail(int index);          // of the open tab
-// The dragon soul's own screen, behind its gates; `seen` as for `SoulLayer_init`.
+void CardLayerRefreshView();             // redraws the layer if it is open
+void refreshCardCellAtIndex(int index);  // redraws a marching hero; positions count from 0
+void refreshFlagNode();                  // redraws the dragon soul
+void openHeroDetail(int index);          // opens the page of a hero in the open tab
+// Opens the dragon soul's screen if it isn't locked. `seen` is passed to `SoulLayer_init`.
 void openDragonSoul(bool fromGuide = false, std::function<void()> seen = {});
 
-// ---- What the guide points at: nothing while it isn't on the screen
+// ---- What the guide points at. The button is null while it can't be seen
 struct GuideAnchor {
     Vec2 at;
     std::shared_ptr<Button> button;
 };
 GuideAnchor getLevelupMenuPoint();
-GuideAnchor getNextLevelPoint();  // the same, of the hero with the lowest level
+GuideAnchor getNextLevelPoint();  // the same button of the hero with the lowest level
 GuideAnchor getCardDetailMenuPoint();
-GuideAnchor getRisingCardMenuPoint();  // the same, of the first hero who can take a star
+GuideAnchor getRisingCardMenuPoint();  // the same button of the first hero who can get another star
 GuideAnchor getBuyCardMenuPoint();
-GuideAnchor getSetWorkMenuPoint();  // of the first resting hero who may march
+GuideAnchor getSetWorkMenuPoint();  // the button of the first resting hero who can join the march
 GuideAnchor getAddWorkCountPoint();
 GuideAnchor getSoulOpenMenuPoint();
-std::array<Vec2, 3> getTopMenuPosition();  // the three tabs
+std::array<Vec2, 3> getTopMenuPosition();  // positions of the three tabs

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Sheet, frame numbers of 1, 2, 3 …, and which of them stands for all other values (0: none).
+// Finds pictures by number: the sheet, the frames for 1, 2, 3 …, and the number whose frame is used for all other
+// values (0: none).
 struct Frames {
     const char* sheet;
     std::vector<int> numbers;

@@ -1,10 +1,11 @@
-// How heroes are shown: pictures, colours and short texts for their star, quality, job, row and country.
+// Pictures, colours and short texts for a hero's stars, quality, job, position and country.
 #pragma once
 
 #include "engine/figure.h"
 #include "engine/geometry.h"
 
-// Pictures by name. Values out of range show what the last column of the table in hero_looks.cpp says, or "".
+// Names of pictures. For values out of range, the last column of the table in hero_looks.cpp decides, or the result is
+// "".
 std::string GetCardCountryWithFlag(int country);
 std::string GetCardJobFlag(int job);
 std::string GetCardTypeFlag(int job);
@@ -12,28 +13,29 @@ std::string GetCardChartFlag(int element);
 std::string GetCardChartNameFlag(int element);
 std::string GetCardQualityBlankFlag3(int quality);
 std::string getCardQualitySpriteFrame2(int tier);
-std::string getCardRefineArrowSpriteFrame(int way);  // 1 down, 2 up
+std::string getCardRefineArrowSpriteFrame(int way);  // `way` is 1 for down, 2 for up
 
 const char* CardJobNameIamgeFlag(int job);
 const char* GetCardPosType(int row);
 Colour GetCardNameColorFlag(int quality);
 Colour GetCardNameColorByStar(int star);
 
-// Qualities 1 to 26 stand in six tiers that hold 1, 3, 4, 5, 6 and 7 of them.
+// The qualities 1 to 26 are divided into six tiers with 1, 3, 4, 5, 6 and 7 steps.
 struct QualityStep {
-    int step, tier;  // from 0; from 1
+    int step, tier;  // `step` counts from 0, `tier` from 1
     bool operator==(const QualityStep&) const = default;
 };
 QualityStep GetCardShowQuality(int quality);
-std::string nameWithQuality(int64_t dataId, int64_t quality);  // "赵云+2": with that step
+std::string nameWithQuality(int64_t dataId, int64_t quality);  // the hero's name with the step of the quality: "赵云+2"
 
-// "" for an id without a row or picture.
+// Returns a hero's portrait; "" if there is no row or picture.
 std::string GetCardAvatar(int64_t dataId);
-// The hero on his feet, at rest. None for an id without a row.
+// Returns a hero's figure, standing still; null if the id has no row.
 std::shared_ptr<Figure> GetCardSprite(int64_t dataId, double factor = 1);
 std::shared_ptr<Figure> GetEnsignSprite(double factor = 1);
-// Makes him the one figure of that node, unless he stands there already. Nobody for the id 0.
-// Fills a card of HeroCard.xml: on the ground of his country, in the frame of that tier; a shadow if nobody owns him.
+// Fills a card of HeroCard.xml with the background of the hero's country and the frame of the tier. Heroes that the
+// player doesn't have are shown as shadows.
 void showHeroCard(Node& card, int64_t dataId, int tier, bool owned);
+// Shows a hero's figure as the only one in a node, unless it is already there. Id 0 shows nobody.
 void standHero(Node& place, int64_t dataId, double factor);
-void standEnemy(Node& place, int64_t dataId, double factor);  // facing left
+void standEnemy(Node& place, int64_t dataId, double factor);  // shows an enemy, who looks to the left

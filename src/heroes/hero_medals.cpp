@@ -1,5 +1,5 @@
-// Medals raise a hero for good: one level at a time, or ten and a hundred from a strip that opens after three taps or a
-// long press.
+// The page on which medals raise a hero's permanent level: one level at a time, or ten and a hundred. The larger steps
+// appear after three taps or a long press.
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
@@ -57,7 +57,7 @@ void HeroDetailView::strengthenOnce() {
     if (!std::exchange(checkMenuTable.endsHold, false)) strengthen(1);
 }
 
-// A long press opens the strip before any gate, so every step has to pass them.
+// Buys levels. The gates are checked here as well, because a long press shows the larger steps without checking them.
 void HeroDetailView::strengthen(int64_t levels) {
     if (!marches()) return;
     if (refused(whyMedalLevelsAreShut())) return;

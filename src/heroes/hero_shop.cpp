@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int HERO_SHOP = 1, HERO_SHOP_ROW = 101001;
-constexpr int64_t RETRY_SECONDS = 30;  // until a renewal that has failed is tried again
+constexpr int64_t RETRY_SECONDS = 30;  // seconds until a failed renewal is tried again
 
 int64_t stockInterval() { return std::max(Repository.Shop[HERO_SHOP_ROW]->RefreshTime, 3600); }
 
@@ -35,8 +35,8 @@ int64_t renewalPrice() {
     return HeroShopRefreshCost[(renewals ? renewals->value() : 0) + 1];
 }
 
-// The new hero has the highest id of his kind, and stands where the server has put him: a double of one who marches
-// rests, even while there is room.
+// Shows a newly recruited hero. It is the one with the highest id of its kind. The server decides whether the hero
+// marches or rests: a copy of a marching hero rests even if there is a free place.
 void showRecruit(int64_t dataId, bool isNew, const std::function<void()>& done) {
     const CardRecord* bought = nullptr;
     for (auto& [uuid, hero] : GetCardMgr().units)
@@ -71,7 +71,7 @@ std::vector<HeroEntry> heroesOnSale() {
     return heroes;
 }
 
-// While the guide leads through the shop, only the heroes that the player is to take next are marked as free.
+// Returns the price of an offer. During the guide, only the heroes that the player should take next are marked as free.
 std::string heroOfferPrice(const HeroEntry& hero, int index) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     const int marked = step == STEP_RECRUIT ? 2 : step == STEP_RECRUIT_SECOND ? 1 : INT_MAX;
@@ -98,7 +98,8 @@ void HeroShopBar::refresh() {
     child<Label>("price")->set("[pic:SMCommon03_01.png] " + std::to_string(renewalPrice()));
 }
 
-// Where the renewal can't be sent or fails, the shop opens with its old offers and tries again later.
+// Opens the shop, and asks for new offers if they are due. If that fails, the shop opens with the old offers and tries
+// again later.
 void HeroShopBar::enter(std::function<void()> shown) {
     if (refused(whyHeroShopIsShut())) return;
     nextTry = 0;
@@ -113,7 +114,7 @@ void HeroShopBar::checkShop() {
     refresh();
 }
 
-// Other shops use these slots too, so they are filled for each request.
+// Asks for new offers. Other shops use the same slots, so they are filled for each request.
 void HeroShopBar::renewStock(std::function<void()> then) {
     nextTry = gameTime() + RETRY_SECONDS;
     fill(autoRefreshShopCallback, [then](int64_t error) mutable {

@@ -1,19 +1,20 @@
-// The hero shop, third tab of the heroes' layer: its stock, renewals, prices and purchases.
+// The hero shop, the third tab of the heroes' layer: offers, renewals, prices and purchases.
 #pragma once
 
 #include "heroes/hero_layer.h"
 #include "ui/view.h"
 
-std::vector<HeroEntry> heroesOnSale();  // those not yet sold
+std::vector<HeroEntry> heroesOnSale();  // the offers that aren't sold yet
 std::string heroOfferPrice(const HeroEntry& hero, int index);
-bool isFreeRecruit(int64_t hero);  // by his data id: one of the two whom the guide promises
+// True if this hero, given by data id, is one of the two that the guide promises for free.
+bool isFreeRecruit(int64_t hero);
 
-// These two act on the open heroes' layer. `shown` runs when the shop stands, renewed if its time has come; `done` when
-// the new hero has been shown.
+// These two need the open heroes' layer. `shown` is called when the shop is open and its offers are up to date, `done`
+// when the new hero was shown.
 void openHeroShop(std::function<void()> shown = {});
 void buyHero(const HeroEntry& hero, std::function<void()> done = {});
 
-// The bar below the offers. It belongs to the layer on every tab, and is visible on the shop's.
+// The bar below the offers. It always exists, but is only visible in the shop's tab.
 class HeroShopBar : public View {
 public:
     HeroShopBar();
@@ -26,5 +27,5 @@ private:
     void renewStock(std::function<void()> then);
     void renewForDiamonds();
 
-    int64_t nextTry = 0;  // of a renewal whose time has come
+    int64_t nextTry = 0;  // time of the next attempt to renew the offers
 };

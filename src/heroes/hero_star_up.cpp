@@ -1,4 +1,4 @@
-// A hero's next star, for diamonds: the popup that shows him now and then.
+// The popup in which players buy a hero's next star for diamonds. It compares the hero before and after.
 #include "engine/audio.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int64_t NEXT_STAR = 100000;  // between a hero's data ids
+constexpr int64_t NEXT_STAR = 100000;  // difference between the data ids of a hero with n and n + 1 stars
 
 class StarUpView : public View {
 public:
@@ -31,7 +31,8 @@ public:
         setUsable(true);
     }
 
-    // While the request is out, the wait for the network covers the buttons; so a refusal finds them as they were.
+    // Buys the star. While the request runs, the network wait blocks the buttons, so they need no change after a
+    // refusal.
     void rise() {
         if (isTopStar(hero.data()->ID)) return showTip("达到最大星级");
         if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
@@ -78,14 +79,14 @@ private:
         });
     }
 
-    // Once the star has been seen here, or the guide has closed the popup before that.
+    // Shows the new star on the hero's page after the popup, or at once if the guide has closed the popup.
     void showOnDetails() {
         auto details = findView<HeroDetailView>();
         if (std::exchange(unshown, false) && details) details->showRaised("星级提升", "level_up");
     }
 
     const HeroEntry hero;
-    bool unshown = false;  // the details don't know of the new star yet
+    bool unshown = false;  // true until the hero's page has shown the new star
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Sets up the heroes and their screens at the start.
+// Registers the heroes and their screens at startup.
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/soul_layer.h"

@@ -1,4 +1,4 @@
-// What it costs to raise a hero, for screens and the server.
+// The prices for raising heroes, for client and server.
 #pragma once
 
 #include "heroes/hero_constants.h"
@@ -7,10 +7,10 @@
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 
-// Heroes of stars 4 to 6 have columns of their own.
+// The column with the price: heroes with 4 to 6 stars have their own.
 constexpr size_t priceColumn(int star) { return star >= 4 ? 1 : 0; }
 
-// Medals for `count` levels from `level` on.
+// The price in medals for `count` levels, beginning at `level`.
 inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
     int64_t medals = 0;
     for (int64_t next = level + 1; next <= level + count; ++next)
@@ -18,9 +18,9 @@ inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
     return medals;
 }
 
-constexpr int64_t EXPERIENCE_A_MEDAL = 10;  // for pills that are used in the bag
+constexpr int64_t EXPERIENCE_A_MEDAL = 10;  // experience per medal, for pills that are used in the bag
 
-// Idle gold for temporary levels, which a return to the city takes away.
+// The price in idle gold for temporary levels, which heroes lose at a return to the city.
 inline coin getTempLevelupCost(int star, int64_t level, int64_t count) {
     coin price;
     for (int64_t next = level + 1; next <= level + count; ++next)
@@ -29,31 +29,32 @@ inline coin getTempLevelupCost(int star, int64_t level, int64_t count) {
 }
 
 constexpr int SKILL_BOOK = 520002;
-// Books for the stunt's next levels; 0 at the top.
+// The number of books for the stunt's next levels; 0 at the highest level.
 inline int64_t skillBooks(int64_t level, int64_t count = 1) {
     int64_t books = 0;
     for (int64_t from = level; from < level + count; ++from) books += Repository.Expend[from]->Number[6];
     return books;
 }
 
-// The dragon soul's next level and grade cost nothing while a lesson waits for them, whichever they are: it can have
-// been raised before. That grade is also sure to succeed. In the older lessons the soul begins at level 0.
+// The next level and the next grade of the dragon soul are free while a guide task waits for them. That applies to any
+// level or grade, because the player may have raised the dragon soul before. Such a grade also can't fail. For players
+// of the town's lessons, the dragon soul begins at level 0, and the first level is free.
 constexpr bool soulLevelIsFree(const BasicRecord& player, int64_t level) {
     return level == 0 || player.RookieStep == STEP_SOUL_LEVEL;
 }
 constexpr int64_t EnsignMaxGrade = 20;
 constexpr bool soulGradeIsFree(const BasicRecord& player) { return player.RookieStep == STEP_SOUL_ADVANCE; }
 
-// Percent that a hero's medal level takes off the price of his next star.
+// The discount on a hero's next star in percent, by medal level.
 constexpr int64_t starUpDiscount(int64_t level) {
     if (level > 200) return 35;
     if (level > 150) return 15 + (level - 150) / 10 * 4;
     if (level > 100) return 5 + (level - 100) / 10 * 2;
     return level >= 60 ? level / 10 - 5 : 0;
 }
-// Stars come in two families, 1 to 3 and 4 to 6, and no hero leaves his.
+// True for the highest star of a family. The families are 1 to 3 and 4 to 6 stars, and a hero stays in one of them.
 inline bool isTopStar(int64_t dataId) { return getCardStar(dataId) % 3 == 0; }
-// Diamonds.
+// The price of the next star in diamonds.
 inline int64_t starUpPrice(int64_t dataId, int64_t level) {
     auto row = Repository.Star[dataId];
     const int64_t price = row && row->Gold > 0 ? row->Gold : 100;

@@ -21,8 +21,8 @@ bool UpLevelSatisfied(int64_t uuid) {
            getLevelupCost(getCardStar(hero->DataID), hero->Level, 1) <= GetBasicInfo().unit.Cup;
 }
 
-// Both ways ask for the soul stones in the bag. The one that gives up copies of the hero only spares them, so it is
-// never open alone.
+// True if the hero can advance. Both ways of paying need the soul stones in the bag, even if they aren't used up, so
+// this only checks the stones.
 bool UpAdvanceSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
     if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(getCardStar(hero->DataID), hero->Advanced))
@@ -51,7 +51,7 @@ RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
             CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
 }
 
-// ---- The six older pieces. The dragon soul wears none.
+// ---- The town's six pieces of equipment. The dragon soul wears none
 
 static bool anyPiece(int64_t uuid, const std::function<bool(int64_t piece)>& canRise) {
     const CardRecord* hero = GetCardMgr().getUnit(uuid);

@@ -1,8 +1,8 @@
-// Whether the player can afford to raise a hero now: what lights the red points.
+// Whether the player can pay for raising a hero now. The red points depend on this.
 #pragma once
 
 struct RaisesReady {
-    bool skill = false, level = false;  // `level` also stands for advancement, and for the dragon soul's level
+    bool skill = false, level = false;  // `level` includes advancement, and the dragon soul's level
     bool any() const { return skill || level; }
 };
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid);
@@ -16,16 +16,16 @@ struct StarUpReady {
     bool ready = false;
     int64_t held = 0, needed = 0, material = 0;
 };
-// The fragments for a hero at the star of this data id.
+// Whether there are enough fragments for a hero with the number of stars in this data id.
 StarUpReady UpStarSatisfied(int64_t dataId);
 
-// Whether one of the hero's six older pieces can be raised: in any way, or in that one.
+// True if one of the hero's six pieces in the town can be improved: in any way, or in one particular way.
 bool GetIsHaveItemCanShowRedPointByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanSuitLvUpByCardUUID(int64_t uuid);
 
-// Some steps of advancement wait for the hero's star.
+// True if the hero has enough stars for the next step of advancement.
 constexpr bool starAllowsAdvance(int star, int64_t advanced) {
     return advanced == 0 ? star != 1 && star != 4 : advanced == 1 ? star != 2 && star != 5 : true;
 }

@@ -1,11 +1,12 @@
-// What a hero who rests gives back, for the question before it and the server.
+// What the player gets back when a hero leaves the march, for client and server.
 #pragma once
 
 #include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
 #include "profile/special_data_record.h"
 
-// The special data that hold how much of his levels and his skill was never paid: medals and books.
+// The id of the special data that stores which part of a hero's levels and skill was never paid for, in medals and
+// books.
 constexpr int64_t unpaidRecord(int64_t hero) { return hero + 20000000; }
 enum UnpaidPart : size_t { UNPAID_MEDALS, UNPAID_BOOKS };
 

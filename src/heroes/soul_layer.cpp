@@ -133,7 +133,8 @@ void leadOnAt(int64_t step) {
 
 // ---- The layer
 
-// `older` is the full screen of the town, where his level follows the player's. Only that one closes by the return key.
+// The dragon soul's screen. `older` is the town's version, which fills the screen. There the dragon soul's level is
+// limited by the player's, and the return key closes the screen.
 class SoulView : public View {
 public:
     SoulView(bool older, bool advancing)
@@ -188,7 +189,7 @@ public:
     void levelUp() {
         if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
-        // Beyond that cap, which the live screen doesn't know, both raise it alike.
+        // The level is only limited in the town. Everything else is the same on both screens.
         if (older && ensign().Level == GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
     }
@@ -198,7 +199,7 @@ public:
         if (affords(gradeCost())) GetCardMgr().UpFlagQulity(ensign().UUID);
     }
 
-    // The first touch after he has appeared sends him away.
+    // Shows the dragon's first appearance. The first touch after that closes it.
     void awake(const std::function<void()>& seen) {
         auto dragon = add(loadLayout("SMGui16.09"));
         dragon->blockTouches();
@@ -211,7 +212,7 @@ public:
     }
 
 private:
-    // Both screens have the same buttons, each under a name of its own.
+    // Registers a button's handler. The buttons of both versions have different names.
     void bind(const char* button, const char* liveName, const char* olderName, std::function<void()> call) {
         on(child<Button>(button)->handler = older ? olderName : liveName, std::move(call));
     }
@@ -232,7 +233,7 @@ private:
         countDown(*this);
     }
 
-    // False, with the reason, where something is missing.
+    // Returns whether the player can pay. If not, says what is missing.
     bool affords(const Cost& cost) const {
         if (const int64_t missing = cost.money - GetBasicInfo().unit.Money; missing > 0)
             return older ? ShowNoMoneyTip(missing) : showTip("金币不足"), false;
@@ -244,7 +245,7 @@ private:
         if (slot != chosenEnsignSkill()) GetCardMgr().HandleFlagSkill(ensign().UUID, slot);
     }
 
-    // Touches wait while the dragon rears up.
+    // Plays the dragon's animation. Touches are blocked meanwhile.
     void rearUp() {
         refresh();
         refreshFlagNode();
@@ -269,7 +270,7 @@ private:
         coverFor(*this, EFFECT_SECONDS, [this] { awake([] { tellLesson(LessonEvent::SoulSeen); }); });
     }
 
-    // The result stands on the scene, and is seen to its end even if the layer closes.
+    // Shows the result as a child of the scene, so that it plays to its end even if the layer closes.
     void graded(const Value& result) {
         const bool risen = flag(field(result, "flag"));
         rearUp();
@@ -283,7 +284,7 @@ private:
     }
 
     const bool older;
-    bool advancing;  // the second tab is open
+    bool advancing;  // true while the second tab is open
 };
 
 Vec2 soulPoint(const char* member) {

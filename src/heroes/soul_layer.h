@@ -1,12 +1,12 @@
-// The dragon soul's screen: its levels, grades and skills.
+// The dragon soul's screen with its levels, grades and skills.
 #pragma once
 
 #include "engine/node.h"
 
-// Nothing happens while it is open. With `awakes` the dragon first appears over it, and `seen` is called when the
-// player has dismissed him.
+// Opens the screen, unless it is already open. If `awakes` is set, the dragon's first appearance is shown over it, and
+// `seen` is called when the player has closed that.
 void SoulLayer_init(bool awakes = false, std::function<void()> seen = {});
-// The older full screen; 1 shows his levels, 2 his grades.
+// Opens the town's version. Tab 1 has the levels, tab 2 the grades.
 void gui50Init(int tab = 1);
 void closeSoulLayer();
 

@@ -1,4 +1,4 @@
-// The stats that dragon and hero souls raise, as their screens list them.
+// The stats that the dragon soul and heroes' souls raise, as their screens list them.
 #pragma once
 
 #include "dialogs/stat_lists.h"

@@ -7,8 +7,8 @@
 
 static StatValues statsRow(int64_t id) { return *Repository.Stats[id]; }
 
-// The row of a level, and what talents add to it. Each is worth many levels at once; on the way from one to the next a
-// level brings a quarter less for it.
+// The stats of a level: those of its row, and the bonuses of talents. Each talent is worth as much as many levels.
+// Between two talents, each level gives a quarter less, so that the total grows evenly.
 static StatValues levelled(const CardRow& hero, int64_t level, int64_t rowOfLevel0) {
     double talents = 0;
     for (size_t i = 0; i < hero.SkillActivation.size() && hero.SkillActivation[i]; ++i) {
@@ -48,7 +48,8 @@ int GetCardAdvanceStatsID(int64_t dataId, int64_t step) {
     return step > 0 ? Repository.Advanced[1000000 + heroNumber(dataId) * 1000 + step]->StatsID : 0;
 }
 
-// Levels of a skill are consecutive rows. An empty slot or a skill not yet learnt must not name its neighbour's row.
+// The levels of a skill have consecutive rows. An empty slot, or a skill at level 0, returns no row, because its number
+// would name another skill's row.
 int GetCardSkillStatsID(int64_t skill, int64_t level) {
     return skill > 0 && level > 0 ? Repository.Skill[skill + level - 1]->StatsID : 0;
 }
@@ -63,7 +64,7 @@ StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const Sta
     sum += advancementStats(hero);
     for (int row : refinementRows(hero)) sum += statsRow(row);
     if (temporary) sum += temporaryStats(hero);
-    // Fates are percentages of all that; lists of stats show amounts alone.
+    // Fates add percentages. They are applied to the sum here, because lists of stats only show amounts.
     for (auto& stat : STATS)
         if (stat.pct) sum.*stat.value *= 1 + std::exchange(sum.*stat.pct, 0) / 10000;
     return sum;

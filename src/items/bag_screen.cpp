@@ -71,7 +71,7 @@ public:
     explicit GoodsView(int64_t goods) : View("SMGui13.01", "SMGui13.01"), goods(goods) {
         on("SMGui1301_01", &GoodsView::use);
         watch(GetPackageMgr());
-        watch(GetBasicInfo());  // for the gates before the places where it is spent
+        watch(GetBasicInfo());  // the gates of the places where goods are used depend on this unit
         if (Repository.Goods[goods]->Use != 1) stretchWindow(*child("body"), 40, -34);
     }
 
@@ -97,7 +97,7 @@ private:
         return subclass == MINE ? whyMineIsShut() : "";
     }
 
-    // Materials lead to where they are spent.
+    // Uses the selected goods. Materials open the screen where they are needed.
     void use() {
         const int subclass = Repository.Goods[goods]->Subclass;
         if (subclass == SOUL_LEVEL || subclass == SOUL_GRADE) {
@@ -192,7 +192,7 @@ private:
     }
 
     Tab tab = GOODS;
-    std::vector<int64_t> things;  // goods or pieces, as the cells show them
+    std::vector<int64_t> things;  // ids of the goods or pieces in the order of the cells
 };
 
 }  // namespace

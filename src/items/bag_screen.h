@@ -1,7 +1,7 @@
-// The bag: looking at goods and using them, and the places for equipment.
+// The bag, in which players look at goods and use them, and buy places for equipment.
 #pragma once
 
 void BagLayer_init();
-void closeBagLayer();  // with all that was opened from it
+void closeBagLayer();  // also closes all windows that were opened from the bag
 
 void loadBagLayer();

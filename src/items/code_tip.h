@@ -1,4 +1,5 @@
-// Shows the code word that goods carry, and hands it on to be redeemed once its condition is met.
+// The window of an item that contains a gift code. It shows the code, and lets players redeem it once they meet its
+// condition.
 #pragma once
 
 void ShowCodeTip(int64_t goods);

@@ -1,5 +1,4 @@
-// Code words that goods carry: the player reads them in the bag and redeems them, some only once he has come far
-// enough.
+// Gift codes in items. Players read them in the bag and redeem them. Some codes have a condition.
 #pragma once
 
 #include "modes/campaign/conquest_rules.h"
@@ -8,7 +7,7 @@
 
 constexpr int FIRST_CODE_GOODS = 530101;
 
-// Word n belongs to goods 530100 + n. From the sixth on each has a condition of its own.
+// Code n belongs to goods 530100 + n. From the sixth on, each has its own condition.
 inline constexpr std::array<const char*, 20> CODE_WORDS{
     "天下太平盛世", "三军听我号令", "桃园花开满枝", "千里走单骑",   "草船借箭成功", "火烧连营百里", "虎牢关前点兵",
     "卧龙凤雏齐聚", "望梅止渴有方", "长坂坡上风起", "铜雀春深锁梦", "赤壁东风正好", "七擒七纵孟获", "单刀赴会江东",
@@ -36,9 +35,9 @@ inline constexpr std::array<CodeCondition, 15> CODE_CONDITIONS{{
     {"revive", 5, "回城5次以上"},              {"tower", 20, "挑战塔通关20层"},       {"ensign", 20, "龙魂等级20级"},
 }};
 // clang-format on
-// Null where a word has none; n from 1 to 20.
+// Returns the condition of code n, from 1 to 20; null if it has none.
 constexpr const CodeCondition* codeCondition(int64_t n) {
     return n >= 6 && n <= 20 ? &CODE_CONDITIONS[size_t(n - 6)] : nullptr;
 }
 
-inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // by word
+inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // by number of the code

@@ -1,4 +1,4 @@
-// Drops and packages: what a screen shows beforehand, and what the server gives.
+// Drops and packages: previews for the screens, and the real contents that the server draws.
 #pragma once
 
 #include <random>
@@ -24,18 +24,20 @@ struct DropItem {
 Reward rewardOf(const DropItem& item);
 
 struct DropPreview {
-    std::map<int, std::vector<DropItem>> byType;  // each id once, counts summed; goods are always there, empty or not
-    std::vector<DropItem> flat;                   // line by line
+    // Each id once, with the total count; goods always have an entry, which may be empty.
+    std::map<int, std::vector<DropItem>> byType;
+    std::vector<DropItem> flat;  // one entry per line
 };
 
-// What the drops can give, by their lines' `Sort`, in their smallest amounts. A line that names a pool shows one thing
-// of it, drawn at random, so two previews may differ.
+// Returns the possible contents of drops, sorted by `Sort`, with the smallest amounts. Some lines name a pool, from
+// which one thing is drawn at random, so two previews may differ.
 DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops);
 
-// One line of a package, drawn by its weight; none from an empty one.
+// Draws one line of a package by weight; null if the package is empty.
 const ItemPkgRow* drawPackageLine(int64_t package, std::mt19937& random);
 
-// What the drop really gives: every line with its own chance, pools resolved, amounts drawn evenly.
+// Draws the contents of a drop. Each line has its own chance, pools are resolved, and amounts are random within their
+// range.
 std::vector<Reward> rollDrop(int64_t drop, std::mt19937& random);
-// One prize of a chest (packages 4001, 4002 …).
+// Draws one reward from a chest (packages 4001, 4002 …).
 std::optional<Reward> rollChest(int64_t package, std::mt19937& random);

@@ -1,4 +1,4 @@
-// Sets up the bag at the start.
+// Registers the bag at startup.
 #include "items/bag_screen.h"
 #include "items/package_mgr.h"
 

@@ -36,7 +36,7 @@ int64_t packageMgr::getTempItemCount(int64_t goods) const {
 }
 
 void packageMgr::addItem(int64_t goods, int64_t count) { recordOf(goods).Count += count; }
-// A level's temporary pieces are the client's alone.
+// Keeps the temporary props of the running match-3 level, which only the client knows.
 void packageMgr::readWholeList(Packet& entry) {
     const auto before = units;
     NetMultiUnit::readWholeList(entry);
@@ -93,7 +93,8 @@ void use_mode(int64_t error, const Value& extra, const GoodsRecord*) {
     if (flag(field(extra, "code"))) codeWordRead(integer(field(extra, "DataID")));
 }
 
-// The answer lists the places that have gone, so the screen finds only those that are left.
+// Registers the answer to a renewal. It lists the offers that are gone, which are removed here before the screen is
+// updated.
 void registerRenewal(const char* operation, Slot<int64_t, Value>& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         for (auto& place : extra) GetCooldownMgr().EndCoolDownByID(integer(place));

@@ -6,35 +6,38 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// The tabs of the older bag, by the `ItemType` of the goods.
+// The tabs of the town's bag, by the `ItemType` of goods.
 enum GoodsKind { GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_CONSUMABLES, GOODS_DRUG };
 
 class packageMgr : public NetMultiUnit<packageMgr, GoodsRecord> {
 public:
     void readWholeList(Packet& entry) override;
 
-    // ---- Counts, on the client alone. Temporary pieces are props that were picked up in the running puzzle level.
-    int64_t getItemCount(int64_t goods) const;  // owned and temporary ones
+    // ---- Counts. These functions only change the client's records. Temporary pieces are props that the player found
+    // in the running match-3 level
+    int64_t getItemCount(int64_t goods) const;  // includes temporary pieces
     int64_t getTempItemCount(int64_t goods) const;
     void addItem(int64_t goods, int64_t count);
     void addTempItem(int64_t propPlus100, int64_t count);
     void clearTempItem();
-    // What is owned of a kind, or of one goods, by rising id. Props and keys of the puzzle are no goods.
+    // Returns the goods of a kind, or one kind of goods only, sorted by id. Props and keys of the match-3 mode aren't
+    // included.
     std::vector<GoodsRecord> getAllPackageData(GoodsKind kind = GOODS_ALL, int64_t only = 0) const;
 
-    // ---- Requests. A screen fills the slot below and sends one.
+    // ---- Requests. The screen first fills the slot of the same name below
     template <class... More>
     void BuyGoods(int64_t goodsOrMallRow, const More&... countSingleAndData) const {
         request("buy", goodsOrMallRow, countSingleAndData...);
     }
     void sendUse(int64_t goods, int64_t count, bool direct = false, int64_t row = 0) const;
     void HandleSynthesize(int64_t material) const;
-    void ChangeCardChip(int64_t fragment, int64_t count) const;   // universal medals into a hero's fragments
-    void sendLuckyDraw(const Value& chest, int64_t draws) const;  // 1 or 2; the older chests go by names
+    void ChangeCardChip(int64_t fragment, int64_t count) const;  // exchanges universal medals for a hero's fragments
+    // `chest` is 1 or 2, or the name of one of the town's chests.
+    void sendLuckyDraw(const Value& chest, int64_t draws) const;
     void openLuckyMistery(const Value& value) const;
 
     // ---- Shops
-    void autoRefreshShop() const;  // all numbered ones whose time has come
+    void autoRefreshShop() const;  // renews all numbered shops that are due
     void refreshShopByShopType(int shop) const;
     void buyItemInShop(int64_t place) const;
     void saleItem(const std::vector<int64_t>& goods) const;
@@ -42,11 +45,13 @@ public:
     void buyItemInDiscountShop(int64_t row) const;
     void buyItemInFestShop(int64_t row) const;
 
-    // ---- Inside a puzzle level (props.cpp). A level can't wait: these change the records at once, then tell the
+    // ---- Props in a match-3 level (props.cpp). A level can't wait for the server, so these functions change the
+    // records at once and then tell the server. They return false and change nothing if the prop is missing or the
+    // player has too few diamonds
     // server. False, with nothing changed, where there is no such prop or there are too few diamonds.
     bool UseItem(int64_t prop, int64_t count, int64_t wayPoint);
     bool buyItemInGame(int64_t prop, int64_t count, int64_t wayPoint);
-    void useItemEnergy() const;  // spends what the props of the activity level have charged
+    void useItemEnergy() const;  // uses the charge that props have built up in the activity level
 
 private:
     template <class... Arguments>
@@ -54,27 +59,28 @@ private:
         ShowNetWorking();
         sendServer(operation, arguments...);
     }
-    GoodsRecord& recordOf(int64_t goods);  // a new one where there is none
+    GoodsRecord& recordOf(int64_t goods);  // creates the record if there is none
 };
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 
-// How many of a kind the player holds. Goods 540010 stand for medals, which his basic record counts.
+// How many of these goods the player has. Goods 540010 are medals, which the basic record counts.
 int64_t heldGoods(int64_t dataId);
-int64_t heldCount(int64_t id);  // of heroes and pieces of equipment too
+int64_t heldCount(int64_t id);  // also counts heroes and pieces of equipment
 
-// ---- Slots of successes
-inline std::function<void(int64_t goods)> codeWordRead = [](int64_t) {};  // filled at the start by who shows it
+// ---- Slots that are only called on success
+// Called when the player has read a gift code; filled at startup by the window that shows it.
+inline std::function<void(int64_t goods)> codeWordRead = [](int64_t) {};
 inline Slot<Value> BuyItemCallBack, UseItemCallback, HandleSynthesizeCallBack, ChangeCardChipCallBack;
-// Also of a refusal, which lacks `rewardTab`.
+// Also called for a refusal, which has no `rewardTab`.
 inline Slot<Value> LuckyDrawCallback;
 
-// The shops word their refusals themselves.
+// Called for successes and refusals. The shops show the texts of refusals themselves.
 inline Slot<int64_t, Value> autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback,
     saleItemCallback, buyItemInSpecialShopCallback, buyItemInSpecialShopCallback1, buyItemInDiscountShopCallback,
     buyItemInFestShopCallback, buyItemInFestShopRefreshGui7210;
 
-inline Slot<int64_t, int64_t> usePropCallback;  // the prop, how many
+inline Slot<int64_t, int64_t> usePropCallback;  // called with the prop and the number
 inline Slot<int64_t> buyItemInGameCallback, buyItemInGameWhenGameEndCallback;
 
 void loadPackageMgr();

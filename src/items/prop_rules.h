@@ -1,4 +1,4 @@
-// What using and buying props inside a puzzle level does. The client goes ahead by these rules, and the server repeats
+// The effects of using and buying props in a match-3 level. The client applies them at once, and the server repeats
 // them.
 #pragma once
 
@@ -10,23 +10,23 @@
 constexpr int64_t ENERGY_CUBE = 110000011;
 constexpr bool isProp(int64_t id) { return id / 100 == 1100000; }
 
-// Of the three bottles; 0 for any other prop.
+// The stamina that a bottle gives; 0 for any other prop.
 constexpr int64_t propStamina(int64_t prop) {
     return prop == 110000008 ? 1 : prop == 110000009 ? 5 : prop == 110000010 ? GAME_MAX_STAMINA : 0;
 }
 
-// Diamonds for one piece; none for a prop that no level sells.
+// The price of one prop in diamonds; nothing if levels don't sell it.
 inline std::optional<int64_t> propPrice(int64_t prop) {
     auto found = std::ranges::find(InGameItemConfig, prop, &InGameItem::item);
     return found == InGameItemConfig.end() ? std::nullopt : std::optional<int64_t>(found->price);
 }
 
-// ---- Props that are used in the activity level charge its bomb.
+// ---- Props that are used in the activity level charge its bomb
 
 constexpr int64_t CHARGING_WAY_POINT = 10001, FULL_CHARGE = 4;
 constexpr int64_t chargeOf(int64_t prop, int64_t count) { return prop == ENERGY_CUBE ? 2 * count : count; }
 
-// The charge is kept until half an hour into the next Monday.
+// Returns an empty charge. It lasts until half an hour after the next Monday has begun.
 inline CooldownRecord emptyCharge(int64_t now) {
     const int weekday = weekdayOf(now);
     CooldownRecord charge = makeCooldown(COOL_ITEM_USE_NUM, COOLDOWN_DAY, weekday == 0 ? 1 : 8 - weekday, 0, now);
@@ -34,7 +34,7 @@ inline CooldownRecord emptyCharge(int64_t now) {
     return charge;
 }
 
-// ---- A cube that is bought on a Sunday brings an hour of endless stamina, up to six ahead.
+// ---- A cube that is bought on a Sunday gives one hour of unlimited stamina. Up to six hours can be added up
 
 inline bool bringsEndlessStamina(int64_t prop, int64_t now) { return prop == ENERGY_CUBE && weekdayOf(now) == 0; }
 

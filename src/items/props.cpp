@@ -1,4 +1,4 @@
-// Using and buying props inside a puzzle level.
+// Using and buying props in a match-3 level.
 #include "host/analytics.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
@@ -12,7 +12,7 @@ static void chargeBomb(int64_t amount) {
     GetCooldownMgr().UpdateToFile();
 }
 
-// Temporary pieces go first, and the server never hears of them.
+// Uses a prop. Temporary pieces are used first, and the server isn't told about them.
 bool packageMgr::UseItem(int64_t prop, int64_t count, int64_t wayPoint) {
     GoodsRecord* held = getUnit(prop);
     if (!held || count < 1 || (held->TempCount <= 0 && held->Count < count)) return false;

@@ -1,8 +1,8 @@
-// Lists of heroes' cards: few heroes get large ones.
+// Lists of heroes' cards, in which few heroes get large cards.
 #pragma once
 
 #include "engine/widgets.h"
 
-// Chooses the columns, so that so many cells of `size` fill the list without scrolling, or `aRow` of them where they
-// are too many. Gives how much larger each is to be drawn.
+// Chooses the number of columns so that all cells of `size` fit without scrolling. If there are too many, uses `aRow`
+// columns. Returns the factor by which each cell is enlarged.
 double fitCards(TableView& list, int cells, int aRow, Size size);

@@ -52,7 +52,7 @@ private:
     const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
     int64_t price() const { return refinePrice(record()->DataID, GetBasicInfo().unit.RoleLV); }
 
-    // What was drawn last and not taken yet. The server keeps it.
+    // Returns the new values that the player hasn't accepted yet. The server stores them.
     std::optional<DestinyValues> offer() const {
         const SpecialDataRecord* kept = GetSpecialDataMgr().getUnit(refineRecord(hero));
         if (!kept) return {};
@@ -90,7 +90,7 @@ private:
         replaced = false;
         playEffect("refine");
         refresh();
-        coverFor(*this, DOUBLE_CLICK);  // which would draw these away unseen
+        coverFor(*this, DOUBLE_CLICK);  // so that the second half of a double click doesn't draw again
     }
 
     void take() {
@@ -108,7 +108,7 @@ private:
     }
 
     int64_t hero;
-    bool replaced = false;  // the values just taken stand in both columns
+    bool replaced = false;  // true after the new values were accepted; both columns then show them
     const std::shared_ptr<CardTableView> strip =
         Card_createtableView(*this, STRIP_ITEM, whileOpen(&DestinyView::chooseHero));
 };

@@ -1,4 +1,5 @@
-// A hero's six destiny values, drawn anew for gold coins and taken only if the player likes them.
+// The screen on which players draw new destiny values for a hero, for gold coins. They can accept or reject the new
+// values.
 #pragma once
 
 void gui0603Init(int64_t hero = 0);

@@ -28,7 +28,7 @@ CardRecord* Development::hero() const { return GetCardMgr().getUnit(cardUUID); }
 
 namespace {
 
-// ---- Before and after
+// ---- The comparison of a hero before and after
 
 class ComparisonView : public View {
 public:
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    // It stands for a moment before a touch or the return key can close it.
+    // The comparison can only be closed after a moment.
     void opened() override {
         coverFor(*this, 1.8, [this] {
             child("continue")->visible = true;
@@ -65,7 +65,7 @@ private:
         });
     }
 
-    // Each star brings the skill of its number.
+    // Shows the skill that a new star unlocks.
     void showUnlockedSkill(bool newStar) {
         const CardRecord& hero = *gui30Data->hero();
         auto data = Repository.Card[hero.DataID];
@@ -95,13 +95,13 @@ private:
         hasGrown |= to != from;
     }
 
-    bool hasGrown = false;  // quality by itself adds to no attribute
+    bool hasGrown = false;  // false if only the quality has changed, which raises no attribute
 };
 
 // ---- The tabs
 
 struct Tab {
-    int64_t opensAt;  // key of the campaign stage
+    int64_t opensAt;  // key of the campaign stage that opens the tab
     const char* refusal;
     std::shared_ptr<View> (*makePanel)(DevelopmentView& screen);
 };

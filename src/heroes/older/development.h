@@ -1,4 +1,4 @@
-// The older screens that raise one hero, under one bar of tabs: quality, levels by experience, stars, six skills.
+// The town's screens on which a hero is raised. Their tabs are quality, levels by experience, stars, and six skills.
 #pragma once
 
 #include "heroes/card_mgr.h"
@@ -8,7 +8,7 @@
 
 enum DevelopmentTab { DEVELOP_QUALITY = 1, DEVELOP_LEVELS, DEVELOP_STARS, DEVELOP_SKILLS };
 
-// What stays chosen when the screen closes.
+// The selected hero and skill, which are kept when the screen closes.
 struct Development {
     int64_t cardUUID = 0;
     int64_t skillSlot = 1;
@@ -17,29 +17,30 @@ struct Development {
 };
 inline Declared<Development> gui30Data;
 
-std::string whyDevelopmentIsShut(DevelopmentTab tab);  // until the campaign has opened it
-// Without a hero the first of the list. A shut tab refuses; only past that is `leave` called, which closes the screen
-// that leads here.
+std::string whyDevelopmentIsShut(DevelopmentTab tab);  // the reason why a tab is locked; the campaign opens the tabs
+// Opens a tab, with the first hero of the list if none is given. If the tab is open, `leave` is called first; it closes
+// the screen that leads here.
 void openDevelopment(DevelopmentTab tab, int64_t hero = 0, const std::function<void()>& leave = {});
 
-// ---- For the tabs
+// ---- Parts that the tabs use
 
-// What a hero was before and is after a raise; a popup sets both side by side.
+// A hero's values before or after a change. A popup compares both.
 struct HeroSnapshot {
     int64_t dataId = 0, quality = 0, strength = 0;
     StatValues stats;
 };
 HeroSnapshot snapshotOf(const CardRecord& hero);
 
-// The frame: bar, tabs, the hero with his stats, and the strip of the others.
+// The frame of the screen: the top bar, the tabs, the selected hero with stats, and the list of other heroes.
 class DevelopmentView : public View {
 public:
     explicit DevelopmentView(DevelopmentTab first);
-    void refresh() override;  // the panel too
+    void refresh() override;  // also refreshes the tab's panel
     void close() override;
-    // Covers the screen while the hero celebrates, then shows the comparison. The materials fly to him.
+    // Plays the hero's celebration and then shows the comparison. The materials fly to the hero. Touches are blocked
+    // meanwhile.
     void celebrateRaise(const HeroSnapshot& before);
-    // The head, with a level that the server hasn't heard of yet.
+    // Shows a level that isn't sent to the server yet.
     void showLevelAhead(int64_t level);
     void cheer();
 
@@ -53,10 +54,10 @@ private:
     DevelopmentTab tab;
     std::shared_ptr<View> panel;
     std::shared_ptr<CardTableView> strip;
-    bool celebrating = false;  // the screen still shows him as he was
+    bool celebrating = false;  // true while the screen still shows the hero's old values
 };
 
-// What each tab shows of the chosen hero. Another tab or hero gets a new panel.
+// Create the panel of each tab for the selected hero. A new panel is created when the tab or the hero changes.
 std::shared_ptr<View> makeQualityPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeLevelPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeStarPanel(DevelopmentView& screen);

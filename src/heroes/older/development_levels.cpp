@@ -1,5 +1,5 @@
-// Levels by experience: each tap or moment of holding feeds some at once on the screen; the server hears of it in
-// batches.
+// The tab that raises levels by experience. Taps and long presses use experience items at once on the screen, and the
+// server is told about several of them together.
 #include "engine/director.h"
 #include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
@@ -20,7 +20,7 @@ namespace {
 constexpr int KINDS = 6, FIRST_GOODS = 500001, BATCH = 20;
 constexpr double HOLD = .5, REPEAT = .05;
 
-// How many of each kind one feed takes, by the hero's level.
+// How many items of each kind one tap uses, by the hero's level.
 struct Portions {
     int64_t upTo;
     std::array<int64_t, KINDS> count;
@@ -39,13 +39,13 @@ constexpr std::array<Portions, 9> PORTIONS{{
 }};
 // clang-format on
 
-// What the player sees runs ahead of the server.
+// The panel of the tab. What it shows is ahead of the server's records.
 class LevelPanel : public View {
 public:
     explicit LevelPanel(DevelopmentView& screen) : View("QVGui31"), screen(screen) {
         on("QVMenu31_01", &LevelPanel::upLvMenu);
         onFrame = [this](double passed) {
-            // Whatever the answer was, the records hold again.
+            // After an answer, the records are up to date again.
             if (awaitsAnswer && !StopShowCloseTip()) awaitsAnswer = false, this->screen.refresh();
             watchFinger(passed);
         };
@@ -71,7 +71,7 @@ private:
         const int64_t needed = experienceFor(level);
         child<Label>("level")->set("Lv." + std::to_string(level));
         child<Progress>("experience")->part = std::min(double(experience) / double(needed), 1.);
-        // Whom medals have raised this far has no next level to feed him to.
+        // Heroes whose medal level is at this limit can't be raised by experience.
         const bool rises = level < TOP_EXPERIENCE_LEVEL;
         child("experience")->child<Label>("text")->set(rises ? "EXP:" + goalText(experience, needed) : "");
         for (int kind = 0; kind < KINDS; ++kind) {
@@ -98,7 +98,7 @@ private:
         portions = 0;
     }
 
-    // One that has run out is for sale.
+    // Offers to buy an item that the player has used up.
     void offer(int kind) {
         const ExperienceOffer& sold = *experienceOffer(FIRST_GOODS + kind);
         if (GetBasicInfo().unit.RoleLV < sold.roleLevel)
@@ -113,7 +113,8 @@ private:
         gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, sold.diamonds, BUY_GOODS);
     }
 
-    // Medals know no cap. Whoever has grown beyond it with them goes on so, on his live page.
+    // True if medals have raised the hero above the role level, which limits levels by experience. Such heroes are
+    // raised further on the main screen's page.
     bool isRaisedByMedals() const {
         return level > GetBasicInfo().unit.RoleLV && GetCardMgr().getUnit(hero)->marches();
     }
@@ -129,7 +130,8 @@ private:
         const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL),
                       count = GetExpItemCost(kind);
         const bool atCap = level > cap || (level == cap && experience >= experienceFor(cap));
-        // The lesson goes on where feeding ends. It ends for good only when the server has heard of a portion.
+        // The lesson continues when no more items can be used. It is only completed when the server has received some
+        // of them.
         const bool taught = lessonIsAt(LESSON_FEED);
         if (taught && (atCap || count == 0 || level >= TOP_EXPERIENCE_LEVEL)) RunRookieAtferMn();
         if (!taught && isRaisedByMedals()) return openMedalLevels();
@@ -145,7 +147,7 @@ private:
         showFed(*child("feed" + std::to_string(slot)), Repository.Goods[FIRST_GOODS + kind]->Value * count);
     }
 
-    // The cell lights up and its experience rises from it; under a resting finger that makes a stream.
+    // Highlights the item and shows the experience that it has given.
     static void showFed(Node& cell, int64_t gained) {
         auto fed = cell.add(loadLayout("QVGui31", "fed"));
         fed->child<Label>("gained")->set("+" + std::to_string(gained));
@@ -165,7 +167,7 @@ private:
     const int64_t hero = gui30Data->cardUUID;
     int64_t level = 0, experience = 0;
     std::array<int64_t, KINDS> stock{};
-    std::map<int64_t, int64_t> queue;  // goods and counts that the server hasn't heard of
+    std::map<int64_t, int64_t> queue;  // goods and counts that aren't sent to the server yet
     int portions = 0;
     bool awaitsAnswer = false;
     double held = 0, repeats = 0;

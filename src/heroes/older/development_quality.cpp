@@ -1,4 +1,4 @@
-// The tab that raises a hero's quality, for four materials and coins.
+// The tab that raises a hero's quality, which costs four materials and coins.
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "heroes/older/development.h"

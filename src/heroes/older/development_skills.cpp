@@ -1,4 +1,4 @@
-// The older skill screen: six skills, one for each star, raised with gold coins and skill points.
+// The tab with a hero's six skills, one for each star. They cost gold coins and skill points.
 #include "dialogs/purchases.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
@@ -14,7 +14,7 @@
 namespace {
 
 constexpr size_t SLOTS = 6;
-// By `SkillType`.
+// Names of the kinds of skills, by `SkillType`.
 constexpr std::array KINDS_IN_CELLS{"普通攻击", "主动技能", "触发技能", "被动属性"};
 constexpr std::array SKILL_KINDS{"普通攻击", "必杀技", "触发技能", "被动技能"};
 
@@ -26,7 +26,8 @@ Row<CardRow> atTopStar() {
 bool unlocked(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
 int64_t levelOf(int64_t slot) { return std::max<int64_t>(skillHero().SkillLv[size_t(slot - 1)], 1); }
 
-// A skill's levels are rows that follow each other. Locked ones show what they will be.
+// Returns the row of a skill at a level. The levels of a skill have consecutive rows. Locked skills are shown as they
+// will be.
 Row<SkillRow> skillAt(int64_t slot, int64_t level) {
     auto row = unlocked(slot) ? Repository.Card[skillHero().DataID] : atTopStar();
     const int first = row->SkillID[size_t(slot - 1)];

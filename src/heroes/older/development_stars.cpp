@@ -1,4 +1,4 @@
-// The older star-up, and universal medals that become a hero's fragments.
+// The tab that raises a hero's stars, and the exchange of universal medals for a hero's fragments.
 #include "dialogs/get_way.h"
 #include "dialogs/purchases.h"
 #include "engine/audio.h"
@@ -15,7 +15,8 @@
 
 namespace {
 
-Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }  // none above the top
+// No row above the highest star.
+Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }
 
 // ---- Medals
 

@@ -27,7 +27,8 @@
 namespace {
 
 constexpr size_t PLACES = 6;
-constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;  // keys of campaign stages
+// Keys of the campaign stages from which these functions are available.
+constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;
 
 class FormationView : public View {
 public:
@@ -82,12 +83,12 @@ public:
 private:
     void opened() override {
         sendForeignersHome();
-        // The campaign's lessons let the player do it himself.
+        // During the campaign's lessons the player adds the heroes.
         if (request.army != ArmyType_Campaign || !lessonIsLeading()) enlistNewcomers();
     }
 
-    // Heroes whom the player has won since this line-up was last shown take its free places, so that nobody is
-    // forgotten. Whoever is then sent away stays away.
+    // Adds heroes to free slots if the player got them after this line-up was last shown. Heroes that the player then
+    // removes aren't added again.
     void enlistNewcomers() {
         const std::string key = "lastEnlisted" + std::to_string(request.army);
         const int64_t last = LuaUserDefault.getIntegerForKey(key);
@@ -111,7 +112,7 @@ private:
     bool isBarred(const CardRow& hero) { return request.country && hero.Country != request.country; }
     bool hasFallen(const CardRecord& hero) { return request.army == ArmyType_March && hero.HP <= 0; }
 
-    // ---- The field: the first stands on the right, the dragon soul behind all
+    // ---- The field. The first hero is on the right, the dragon soul behind all others
 
     void showFigures() {
         constexpr double FIRST = 286, STEP = 44, GROUND = 14, PAUSE = .3;
@@ -148,7 +149,7 @@ private:
         return figure;
     }
 
-    // A beam where a hero comes (Timeline1), dust where he leaves (Timeline2).
+    // Marks a place with a beam when a hero arrives (Timeline1), or with dust when a hero leaves (Timeline2).
     void markPlace(const Node& figure, const std::string& timeline) {
         constexpr double SECONDS = .6;
         auto effect = loadLayout("FormationEffect");
@@ -158,7 +159,7 @@ private:
         removeNodeByActionTime(*effect, SECONDS);
     }
 
-    // ---- The heroes to choose from
+    // ---- The list of available heroes
 
     static void revive(const CardRecord& hero) {
         const CooldownRecord* revivals = GetCooldownMgr().GetCoolDownInfoByID(COOL_MARCH_RESURRECTION);
@@ -207,14 +208,14 @@ private:
         cell.child("suits")->visible = request.suits && request.suits(*data);
     }
 
-    // Heroes of another country leave one by one; each change calls this again.
+    // Removes heroes of other countries, one at a time. Each change of the line-up calls this function again.
     void sendForeignersHome() {
         for (int64_t hero : lineUp())
             if (isBarred(*Repository.Card[GetCardMgr().getUnit(hero)->DataID]))
                 return GetArmyMgr().sendSetArmyRequest("delete", request.army, hero);
     }
 
-    // The changes are sent; they have arrived when the server answers.
+    // Closes the screen once the server has received all changes, which is the case when it answers.
     void save() {
         if (lineUp().empty()) return showTip("主公，您必须派一名武将防守！");
         fill(CheckNetCallback, &View::close);
@@ -237,8 +238,8 @@ private:
     FormationRequest request;
     CardFilter filter = CARDS_ALL;
     std::vector<int64_t> listed;
-    double zoom = 1;      // of their cards
-    bool opening = true;  // the figures step forward one after the other
+    double zoom = 1;      // factor by which the cards are enlarged
+    bool opening = true;  // true while the figures appear, one after another
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The older screen on which a line-up is set before a fight.
+// The town's screen for choosing a line-up before a fight.
 #pragma once
 
 #include "heroes/card_mgr.h"
@@ -7,10 +7,10 @@
 struct FormationRequest {
     MissionType mode = MissionType_Normal;
     int64_t army = ArmyTypeArr(mode);
-    int country = 0;                                 // only heroes of this one may go; 0 for all
-    std::function<bool(const CardRow& hero)> suits;  // marks heroes who do well there
-    std::function<void()> start;                     // asks for the fight; without it the line-up is only saved
-    std::function<void()> leave;                     // after its own back button; the return key closes it alone
+    int country = 0;                                 // if set, only heroes of this country are allowed
+    std::function<bool(const CardRow& hero)> suits;  // heroes for whom it returns true are marked as suitable
+    std::function<void()> start;                     // requests the fight; if empty, the line-up is only saved
+    std::function<void()> leave;  // called after a tap on the back button, but not after the return key
 };
 void gui23Init(FormationRequest request);
 

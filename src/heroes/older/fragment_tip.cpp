@@ -23,7 +23,7 @@ Need needOf(const CardRow& hero, const StarUpReady& fragments, bool known, bool 
                        (owned ? "碎片,即可为他升星咯～" : "碎片,即可拥有他咯～")};
 }
 
-// All six, as the hero has them at the top star.
+// Shows all six skills of a hero with the most stars.
 void showSkills(Layout& tip, const CardRow& hero) {
     auto best = Repository.Card[hero.ID + (6 - hero.Star) * 100000];
     for (size_t slot = 0; slot < best->SkillID.size(); ++slot) {

@@ -1,7 +1,8 @@
-// What a hero needs in fragments to be recruited or to rise, with his skills and where the fragments come from.
+// The window about a hero's fragments: how many are needed to recruit the hero or for the next star, where they come
+// from, and the hero's skills.
 #pragma once
 
-// `owned`: the player has him, so his next star counts.
+// `owned` means that the player has the hero, so the window is about the next star.
 void showCardChipsTip(int64_t dataId, bool owned = false);
 
 void loadFragmentTip();

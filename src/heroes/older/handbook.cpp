@@ -21,7 +21,8 @@ namespace {
 
 enum Mode { CATALOGUE = 1, LINE_UPS, STRONGER, SOURCES, PAGES };
 
-// Heroes come from the tables, everything else from `texts/handbook.txt`.
+// Splits a line of `texts/handbook.txt` into its three parts. That file contains everything except the catalogue of
+// heroes.
 
 std::vector<std::string> parts(const std::string& line) {
     auto found = Split(line, "|");
@@ -29,7 +30,7 @@ std::vector<std::string> parts(const std::string& line) {
     return found;
 }
 
-// The heroes of a realm at their lowest stars.
+// Returns all heroes of a country, with their lowest number of stars.
 std::vector<int64_t> catalogue(int country) {
     std::vector<int64_t> heroes;
     for (int64_t id : Repository.Card.ids())
@@ -75,7 +76,7 @@ void fillLineUp(Node& row, int number, const Lines& lines) {
 }
 
 void fillRanked(Node& row, int rank, const Lines& lines) {
-    const auto line = parts(lines[size_t(rank)]);  // behind the title
+    const auto line = parts(lines[size_t(rank)]);  // line 0 is the title
     const int64_t hero = std::atoll(line[0].c_str());
     showFace(row, hero);
     row.child<Label>("rank")->set(rank);
@@ -92,7 +93,7 @@ void fillAdvice(Node& row, int number, const Lines& lines) {
 
 const Lines& pageLines(int number) { return textLines("handbook", PAGES * 100 + number); }
 
-// The words of all pages are as large as the longest has room for below its picture.
+// Fills a page. All pages use the same font size, which is chosen so that the longest text fits below its picture.
 void fillPage(Node& row, int number, double height) {
     constexpr double MARGINS = 44, PICTURE = 116;
     auto text = row.child<Label>("text");
@@ -226,7 +227,8 @@ private:
 
     void fillHead() {
         const int64_t level = GetBasicInfo().unit.RoleLV;
-        // Levels by experience come sooner than those of the march, for which the table is made.
+        // Players who began in the town reach levels faster than `SuggestSword` assumes, so the strength of their next
+        // stage is recommended instead.
         const int64_t suggested =
             growsInTown(GetBasicInfo().unit) ? Repository.Mission[frontierMission()]->Fighting : SuggestSword(level);
         SetAvatar(*child<Sprite>("avatar"));
@@ -237,7 +239,7 @@ private:
     }
 
     int mode, type;
-    // The list's edges, where tabs but no ranking stand above it.
+    // The edges of the list while tabs are shown above it but no ranking.
     const double foot = child("list")->position.y - child("list")->size.h / 2, roof = foot + child("list")->size.h;
 };
 

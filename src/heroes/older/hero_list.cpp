@@ -27,16 +27,16 @@ namespace {
 
 constexpr size_t COLUMNS = 3;
 constexpr double ROW = 158, HEADING = 24;
-constexpr int64_t OFFER_AFTER = 1011;  // key of the campaign stage
+constexpr int64_t OFFER_AFTER = 1011;  // key of the campaign stage after which new heroes are offered
 
-enum Place { RECRUITABLE, OWNED, UNOWNED, INVITATION };  // the last leads to new heroes
+enum Place { RECRUITABLE, OWNED, UNOWNED, INVITATION };  // the kinds of cells; INVITATION leads to new heroes
 struct Cell {
     Place place;
     int64_t uuid, dataId;
 };
 struct Line {
     std::vector<Cell> cells;
-    bool heading = false;  // above the heroes who are still to be won
+    bool heading = false;  // marks the heading above the heroes that the player lacks
 };
 
 bool marches(int64_t hero) { return std::ranges::count(GetAllCardsInAllMission(), hero) > 0; }
@@ -73,7 +73,7 @@ void fillCell(Button& node, const Cell& cell) {
     card->child<Label>("level")->set(hero ? "Lv." + std::to_string(hero->Level) : "");
     node.child("marches")->visible = hero && marches(hero->UUID);
     node.child("ready")->visible = cell.place == RECRUITABLE;
-    // His pieces make room for the fragments once those suffice for a star.
+    // The hero's equipment is hidden once there are enough fragments for the next star.
     const bool showsPieces = hero && olderPiece(hero->ItemID[0]).DataID && !UpStarSatisfied(cell.dataId + 100000).ready;
     node.child("pieces")->visible = showsPieces;
     if (showsPieces) fillWornPieces(node, *hero);
@@ -116,7 +116,7 @@ public:
         showRows("list", lines.size(), &HeroListView::fillLine);
     }
 
-    std::vector<int64_t> owned;  // as listed
+    std::vector<int64_t> owned;  // the player's heroes in the order of the list
 
 private:
     static void winMore() { isCanGetFirstRecharge().untaken ? gui70Init() : gui34Init(); }
@@ -128,7 +128,8 @@ private:
         }
     }
 
-    // Heroes whose fragments suffice come first, the last of them in front; not while a lesson points at places.
+    // Heroes with enough fragments for a star come first, the last of them at the front. During a lesson the order
+    // doesn't change, because the finger points at positions.
     void rebuild() {
         const CardList heroes = GetCardMgr().GetAllCardsInfo(
             {.filter = filter, .sort = sort, .skipPractising = bool(pick), .withUnowned = !pick});

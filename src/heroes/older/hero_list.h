@@ -1,9 +1,11 @@
-// The older list of heroes: all that the player has and those he can still get.
+// The town's list of heroes: those that the player has, and those that can still be won.
 #pragma once
 
-// With `pick` a tap on a hero closes the list and hands him over; those who practise are then left out.
+// Opens the list. If `pick` is given, a tap on a hero closes the list and passes the hero to `pick`; practising heroes
+// aren't listed.
 void gui07Init(std::function<void(int64_t hero)> pick = {});
-// The player's heroes as it lists them, for the screens that leaf through them; none while it is closed.
+// The player's heroes in the order of the open list, for pages that lead from hero to hero; empty while the list is
+// closed.
 std::vector<int64_t> listedHeroes();
 
 void loadHeroList();

@@ -23,7 +23,8 @@ namespace {
 
 constexpr int STEPS = 9, GRADES = 5;
 
-// A full grade is shown as the next one with nothing lit, but for the last.
+// What the screen shows: the grade and the number of lit lamps. A completed grade is shown as the next one without lit
+// lamps, except for the last grade.
 struct Shown {
     int64_t grade, lit;
 };
@@ -126,7 +127,7 @@ private:
         refresh();
     }
 
-    // A grade that is full stands with all its lamps lit for a moment, before the next one is shown.
+    // Shows the result. A completed grade is shown with all lamps lit for a moment, before the next one appears.
     void answered(const Value& extra) {
         constexpr double EFFECT_SECONDS = 2. / 3, FULL_GRADE_SECONDS = 0.8;
         const bool risen = integer(field(extra, "succ")) == 1;
@@ -151,8 +152,8 @@ private:
     }
 
     int64_t hero;
-    int64_t batches = 0;       // extra material for a better chance
-    bool showsResult = false;  // the rest of the screen waits for the effect
+    int64_t batches = 0;       // number of extra materials, which improve the chance
+    bool showsResult = false;  // true while the effect plays, before the rest of the screen is updated
     const std::shared_ptr<CardTableView> strip =
         Card_createtableView(*this, STRIP_SOUL, whileOpen(&HeroSoulView::chooseHero));
 };

@@ -1,26 +1,26 @@
-// The strip of the player's heroes above an older screen that is about one of them.
+// The strip with the player's heroes above the town's screens about a single hero.
 #pragma once
 
 #include "ui/view.h"
 
-// The player's heroes as the older list shows them while it is open, else in its usual order.
+// The player's heroes in the order of the open hero list, or else in the usual order.
 std::vector<int64_t> olderHeroOrder();
 
 enum StripMode {
     STRIP_CARD,
-    STRIP_ITEM,  // a red point marks those who can raise a piece
-    STRIP_SOUL,  // only those who have a soul, whatever the older list shows
+    STRIP_ITEM,  // marks heroes whose equipment can be improved
+    STRIP_SOUL,  // shows only heroes with a soul, in any case
 };
 
-// Its order is fixed when it is made, so that no hero moves from under the finger while he rises.
+// The strip. Its order doesn't change while it exists, so that heroes don't move while the player raises one.
 class CardTableView : public View {
 public:
-    // A tap on another hero than the chosen one calls `Card_reset`.
+    // `Card_reset` is called after a tap on a hero who isn't selected.
     CardTableView(StripMode mode, std::function<void(int64_t hero)> Card_reset);
 
-    // The first time it also scrolls to the chosen hero.
+    // Redraws the strip with that hero selected. The first call also scrolls to the hero.
     void refreshCardTableView(int64_t hero);
-    // A level that the server hasn't heard of yet. It is shown until a refresh finds no request on its way.
+    // Shows a level that isn't sent to the server yet. It is shown until a refresh happens while no request is running.
     void showLevelAhead(int64_t hero, int64_t level);
 
 private:
@@ -29,9 +29,9 @@ private:
     const StripMode mode;
     std::vector<int64_t> cardID;
     int64_t chosen = 0;
-    std::map<int64_t, int64_t> fakeValue;  // levels ahead, by hero
+    std::map<int64_t, int64_t> fakeValue;  // such levels by hero
 };
 
-// Adds it to the screen's member `heroes`.
+// Creates the strip in the screen's member `heroes`.
 std::shared_ptr<CardTableView> Card_createtableView(View& screen, StripMode mode,
                                                     std::function<void(int64_t hero)> Card_reset);

@@ -1,4 +1,4 @@
-// Sets up the older hero screens at the start.
+// Registers the town's hero screens at startup.
 #include "heroes/older/destiny.h"
 #include "heroes/older/development.h"
 #include "heroes/older/formation_screen.h"

@@ -33,9 +33,10 @@ namespace {
 constexpr int64_t STRENGTHEN_STAGE = 1004, LEVELS_STAGE = 1012;
 
 enum OlderDetailTab { EQUIPMENT = 1, SKILLS, ATTRIBUTES };
-Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};  // the screen reopens on the one last chosen of these two
+// The tab that the screen opens with: the last one of the first two that was shown.
+Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};
 
-// The front row has two, one for those who attack and one for those who defend.
+// Returns the picture of a hero's position. The front row has one for attackers and one for defenders.
 const char* positionIcon(const CardRow& hero) {
     if (hero.PosType == 2) return "QVUI06_15.png";
     if (hero.PosType == 3) return "QVUI06_16.png";
@@ -70,7 +71,7 @@ public:
         watch(GetCardMgr());
         watch(GetItemMgr());
         watch(GetPackageMgr());
-        // The development screens may have gone on to another hero.
+        // The player may have selected another hero on the screens that raise heroes.
         fill(StrengthenRefreshCallback, [this] {
             if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
                 shown.uuid = gui30Data->cardUUID;
@@ -97,7 +98,7 @@ private:
     static bool raisedAbove() {
         return findView<DevelopmentView>() || findView<ForgeView>() || mGuiMgr.CheckGuiExist("gui0603Table.gamelayer");
     }
-    // A hero of the catalogue stands at the beginning of his way.
+    // Returns the hero's record. A hero of the catalogue is shown with the initial values.
     CardRecord progress() {
         if (const CardRecord* hero = record()) return *hero;
         CardRecord fresh{.DataID = shown.dataId, .Level = 1, .Quality = 1};
@@ -106,7 +107,7 @@ private:
     }
     const CardRow& card() { return *Repository.Card[progress().DataID]; }
 
-    // ---- The main view
+    // ---- The main part
 
     void fillDestiny() {
         const auto values = record() ? record()->ChartValue : [this] {
@@ -207,7 +208,8 @@ private:
         else fillSkillSlots();
     }
 
-    // He shows all that he can do, one after the other. Arms raised, he is a little smaller, to stay below the ribbon.
+    // Shows the hero's figure, which plays all its animations in turn. It is drawn a little smaller, so that raised
+    // arms stay below the ribbon.
     void showFigure() {
         auto place = child("figure");
         if (place->tag == card().ID) return;
@@ -224,7 +226,7 @@ private:
         });
     }
 
-    // ---- Detailed attributes, fates and skills
+    // ---- The panel with detailed attributes, fates and skills
 
     double fillNumbers(Node& part) {
         const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
@@ -256,7 +258,7 @@ private:
         return setPartHeight(part, stackTexts(part, fateTexts(shown.uuid, card()), TITLE) + 3);
     }
 
-    // Skills of stars that he doesn't have yet are those of his best form.
+    // Skills that need more stars are shown as they will be.
     double fillSkillTexts(Node& part) {
         constexpr std::array KINDS{"普通攻击", "主动技能", "几率触发", "被动属性"};
         const CardRecord hero = progress();
@@ -287,7 +289,7 @@ private:
         return setPartHeight(part, height);
     }
 
-    // Gives its height.
+    // Fills a part and returns its height.
     double fillPart(Node& part, int row) {
         return row == 1 ? fillNumbers(part) : row == 2 ? fillFates(part) : fillSkillTexts(part);
     }
@@ -353,7 +355,7 @@ private:
     }
 
     OlderHero shown;
-    bool inPanel = shown.catalogue;  // the detailed attributes are shown
+    bool inPanel = shown.catalogue;  // true while the detailed attributes are shown
 };
 
 }  // namespace
@@ -366,7 +368,8 @@ void win06_init(const OlderHero& hero) {
 void closeOlderDetail() { closeView<OlderDetailView>(); }
 
 void loadOlderDetail() {
-    // Mode, hero or his data id, three places that lists use, and whether the catalogue shows him.
+    // The arguments are the mode, the hero's id or data id, three values that lists use, and whether the hero is shown
+    // as in the catalogue.
     bindOpener("win06_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 2, 1001);

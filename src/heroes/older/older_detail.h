@@ -1,14 +1,15 @@
-// The older screen about one hero: who he is, his equipment and skills, his destiny and fates, and the ways to raise
-// him.
+// The town's page about one hero: equipment, skills, destiny, fates, and buttons that lead to the screens on which the
+// hero is raised.
 #pragma once
 
 #include "heroes/card_mgr.h"
 
 struct OlderHero {
     int64_t uuid = 0;
-    int64_t dataId = 0;                       // of the catalogue, for a hero that the player need not have
-    bool catalogue = false;                   // shows what he is, without the ways to raise him
-    std::function<void()> replace, withdraw;  // set for the place of a home dungeon
+    int64_t dataId = 0;      // data id of a hero in the catalogue, whom the player may lack
+    bool catalogue = false;  // shows the hero without the buttons that raise heroes
+    // Only set if the page was opened from a dungeon, where the hero can be replaced or removed.
+    std::function<void()> replace, withdraw;
 };
 void win06_init(const OlderHero& hero);
 inline void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }

@@ -1,4 +1,4 @@
-// What raises heroes on the older screens, and its prices, for screens and the server.
+// The rules for raising heroes on the town's screens, for client and server.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -7,10 +7,10 @@
 #include "runtime/repository.h"
 
 constexpr int64_t TOP_QUALITY = 26, TOP_EXPERIENCE_LEVEL = 150, TOP_SOUL = 45;
-// The first is the stunt, which the main screen raises with skill books.
+// The highest level of a skill. Slot 1 is the stunt, which the main screen raises with skill books.
 constexpr int64_t topSkillLevel(int64_t slot) { return slot == 1 ? CardMaxSkillLevel : 150; }
 
-// The next step of quality; at the top the last one.
+// The row of the next step of quality; the last row at the highest quality.
 inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {
     const int64_t place = 300000 + 1000 * Repository.Card[hero.DataID]->PosType;
     auto row = Repository.Upgrade[place + hero.Quality];
@@ -20,7 +20,8 @@ inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {
 inline int64_t experienceFor(int64_t level) {
     return std::max<int64_t>(Repository.Expend[level + 1]->CardExperience, 1);
 }
-// Levels by experience up to `cap`, where the bar stays full and the rest is lost. Gives the levels gained.
+// Adds experience, which raises the level up to `cap`. At that level the bar stays full and further experience is lost.
+// Returns the number of levels gained.
 inline int64_t gainExperience(int64_t& level, int64_t& experience, int64_t gained, int64_t cap) {
     const int64_t before = level;
     experience += gained;
@@ -29,19 +30,19 @@ inline int64_t gainExperience(int64_t& level, int64_t& experience, int64_t gaine
     return level - before;
 }
 
-// Gold coins for a new draw of the six destiny values, by the lowest star at which the hero exists.
+// The price in gold coins for new destiny values. It depends on the lowest number of stars that the hero can have.
 inline int64_t refinePrice(int64_t dataId, int64_t roleLevel) {
     for (auto [star, price, perLevel] : {std::array<int64_t, 3>{1, 5000, 500}, {2, 8000, 800}, {3, 10000, 1500}})
         if (Repository.Card[50000000 + star * 100000 + dataId % 10000]) return price + perLevel * roleLevel;
     return 10000;
 }
-// The special data in which the drawn values wait.
+// The id of the special data that stores new destiny values until the player decides.
 constexpr int64_t refineRecord(int64_t hero) { return hero + 10000000; }
 
-// Five grades of nine steps.
+// The row of the next step. A soul has five grades with nine steps each.
 inline Row<SoulRow> soulRow(int64_t soul) { return Repository.Soul[(soul + 8) / 9 * 10000 + (soul + 8) % 9 + 1]; }
 
-// Universal medals for one fragment of a hero; players of the first days pay one for each.
+// How many universal medals one fragment of a hero costs. Players who registered in the first days always pay one.
 constexpr int UNIVERSAL_MEDAL = 520003;
 inline int64_t medalsPerFragment(int64_t fragment, int64_t registered) {
     if (registered < timeOf({2016, 12, 23, 15})) return 1;

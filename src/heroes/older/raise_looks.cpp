@@ -45,7 +45,7 @@ void dropStar(Stars& stars, int number) {
     playAndRemove(*star);
 }
 
-// Out of reach it is in a red that can be read on gold.
+// Prices that the player can't pay are written in a red that is readable on gold.
 std::string moneyPriceText(int64_t money) {
     const std::string amount = shortCount(money);
     return "[pic:SMCommon03_03.png] " + (GetBasicInfo().unit.Money < money ? "[#7c1f12]" + amount + "[/]" : amount);

@@ -1,18 +1,18 @@
-// What the older screens that raise a hero or his equipment show in the same way.
+// Elements that the town's screens for raising heroes and equipment have in common.
 #pragma once
 
 #include "engine/widgets.h"
 
-// As many pips as the quality's step in its tier; the node is the template `pips` of layout QVGui09.01.
+// Shows the quality's step within its tier as dots. The node is the template `pips` of the layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);
-// How far a quality has come through the six tiers, and how far it is to the next.
+// Shows how far a quality has come through the six tiers, and how far it is to the next one.
 void showQualityLadder(Node& ladder, int64_t quality);
 
-void cheerHero(Node& place);  // who stands there
-// The star of that number, from 1, falls into its place.
+void cheerHero(Node& place);  // plays the cheering animation of the hero at that place
+// Lets a new star fall into its place. Stars count from 1.
 void dropStar(Stars& stars, int number);
 
-// For a button's second line: gold coins, red while the player has too few.
+// Returns an amount of gold coins for a button's second line. It is red if the player has too few.
 std::string moneyPriceText(int64_t money);
-// A material in its cell: picture, and how many of it are held and needed.
+// Shows a material with its picture, and how many the player has and needs.
 void showMaterial(Node& cell, int64_t goods, int64_t needed);

@@ -45,7 +45,7 @@ void gui28Init() { openView<StrengthRiseView>(); }
 void Gui28Close() { closeView<StrengthRiseView>(); }
 
 void loadStrengthRise() {
-    // Values: the old and the new strength.
+    // The arguments are the old and the new strength.
     bindOpener("gui28Init", [](const Words& values) {
         *gui28Data = {wordNumber(values, 1, 345), wordNumber(values, 2, 362)};
         gui28Init();

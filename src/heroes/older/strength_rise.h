@@ -1,18 +1,18 @@
-// The older screens' popup for a rise of the best line-up's strength. The town calls it when it stands alone on the
-// screen.
+// The popup that shows a rise in the army's strength. The town opens it while no window covers the town.
 #pragma once
 
 #include "runtime/declared.h"
 
 struct StrengthRise {
-    std::optional<int64_t> oldNum;  // what the player has been shown last
+    std::optional<int64_t> oldNum;  // the strength that the player has seen last
     int64_t newNum = 0;
 };
 inline Declared<StrengthRise> gui28Data;
 
 void gui28Init();
 void Gui28Close();
-// The number with its lowest digits moved on by one each, as a counter rolls; it keeps its length.
+// Returns the number with each of its lowest digits increased by one, like a rolling counter. The number of digits
+// stays the same.
 int64_t rolledOn(int64_t number, int digits);
 
 void loadStrengthRise();

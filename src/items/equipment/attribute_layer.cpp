@@ -24,7 +24,7 @@ void showNameAndAptitude(Node& node, int64_t piece, const std::string& name) {
     writeInQuality(*node.child<Label>("aptitude"), "资质:" + std::to_string(item->Qualifications), item->Quality);
 }
 
-// What refining can roll.
+// The list of stats that refining can give.
 class RefineListView : public View {
 public:
     explicit RefineListView(int64_t piece) : View("SMGui08.07", "SMGui08.07") {
@@ -97,7 +97,7 @@ public:
     }
 
 private:
-    // The first piece of the next column in that direction that has a hero and wears anything.
+    // Returns the first piece in the next column, in one direction, that has a hero and equipment.
     std::optional<ColumnSlot> neighbour(int direction) const {
         const itemGroupMgr& columns = GetItemGroupMgr();
         const int64_t last = COLUMN_KEY + columns.GetMaxItemGroupNum().usable;
@@ -188,7 +188,7 @@ private:
         GetItemMgr().Refine(piece, refineLocks);
     }
 
-    // The open rows glow with their old values, and then show the new ones.
+    // Highlights the old values of the rows that were refined, and then shows the new ones.
     void refined() {
         constexpr double SECONDS = 22. / 30;
         playEffect("refine");
@@ -206,7 +206,7 @@ private:
 
     ColumnSlot shown;
     int64_t piece = 0;
-    std::vector<int> refineLocks;  // rows that the next refining keeps
+    std::vector<int> refineLocks;  // locked rows, which the next refining keeps
     bool flashing = false;
 };
 

@@ -1,11 +1,11 @@
-// A worn piece with all that it gives, and the refining of its random stats.
+// The window of a worn piece of equipment: its stats, and the refining of its random stats.
 #pragma once
 
 #include "items/equipment/column_looks.h"
 
-// For an empty slot the choice of a piece opens instead.
+// Opens the window. For an empty slot, opens the choice of a piece instead.
 void showAttributeLayer(ColumnSlot at);
-void refreshAttributeLayer(ColumnSlot at);  // an open one turns to that slot
+void refreshAttributeLayer(ColumnSlot at);  // changes an open window to another slot
 
-// The button that leads to strengthening.
+// Returns the button that leads to strengthening.
 std::optional<EquipmentAnchor> getEquipLevelupMenuPoint();

@@ -99,7 +99,7 @@ void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSl
     }
 }
 
-// ---- The tip
+// ---- The tooltip
 
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level) {
     auto item = GetItemMgr().getItemRow(piece);

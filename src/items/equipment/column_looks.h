@@ -1,11 +1,12 @@
-// What the equipment screens share: a column with its hero and slots, a piece's tip, and their wording.
+// Elements that the equipment screens have in common: columns with their hero and slots, the tooltip of a piece, and
+// texts.
 #pragma once
 
 #include "engine/widgets.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
 
-// Where the guide points, and what a tap there does.
+// A position that the guide points at, and what a tap there does.
 struct EquipmentAnchor {
     Vec2 at;
     std::function<void()> tap;
@@ -14,34 +15,34 @@ struct EquipmentAnchor {
 const char* slotName(int slot);
 std::string slotTitle(ColumnSlot at);  // 青铜剑［武器］
 std::string fightText(int64_t piece, int64_t level);
-// Rates in per cent.
+// Writes a stat's value; rates are in percent.
 std::string statText(std::string_view key, double value);
 std::string rangeText(const RolledStat& stat);  // (100-300)
-std::string bonusText(int64_t piece);           // the stat that its quality adds
-std::string stoneText(int64_t goods);           // the experience of one
+std::string bonusText(int64_t piece);           // the stat that the piece gets from its quality
+std::string stoneText(int64_t goods);           // the experience that one stone gives
 
-// A base stat of a piece at one level of its slot, and what it has more at another.
+// A base stat of a piece at one level of its slot, and how much is added at another level.
 struct StatGrowth {
     std::string key, name;
     double value, more;
 };
 std::vector<StatGrowth> statGrowth(int64_t piece, int64_t from, int64_t to);
 
-// Calls `show` for the members NAME1, NAME2 … that the list has an entry for, and hides the others.
+// Calls `show` for each of the members NAME1, NAME2 … that the list has an entry for, and hides the others.
 template <class List, class Show>
 void showLines(Node& parent, const std::string& name, const List& list, Show show) {
     for (size_t n = 1; auto line = parent.find(name + std::to_string(n)); ++n)
         if ((line->visible = n <= list.size())) show(*line, list[n - 1]);
 }
 
-// With the stones that wait to be spent on it.
+// The level of a slot, including stones that aren't sent to the server yet.
 int64_t shownLevel(ColumnSlot at);
-// Its piece, or the silhouette of what it takes.
+// Shows the slot's piece, or the outline of the kind that it takes.
 void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
-// Fills a layout SMGui08.01, and lights the slots for which a better piece is `free`.
+// Fills a layout SMGui08.01. Slots for which `free` has a better piece are highlighted.
 void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSlot = 0);
-// Fills a layout SMGui08.04: the piece as it is in a slot of that level.
+// Fills a layout SMGui08.04, which shows a piece with the stats that it has in a slot of that level.
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level);
-// A piece was put on or has grown: its plate springs, and sparks fly.
+// Plays the effect for a piece that was put on or improved.
 void celebrate(Node& plate);

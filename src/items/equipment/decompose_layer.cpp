@@ -32,7 +32,7 @@ private:
     static constexpr double STEP = 56;
 };
 
-// The fight drops pieces all the while. They join the list, but only a tap of the player's chooses them.
+// The window lists free pieces. Fights add new pieces all the time, but these are never selected by themselves.
 class DecomposeView : public View {
 public:
     DecomposeView() : View("SMGui08.10", "SMGui08.10") {

@@ -1,4 +1,4 @@
-// Taking free pieces apart, into stones that strengthen the slots.
+// The window in which players take free pieces apart. That gives stones which strengthen the slots.
 #pragma once
 
 void showDecomposeLayer();

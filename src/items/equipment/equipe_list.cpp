@@ -25,7 +25,7 @@ public:
         watch(GetItemMgr());
     }
 
-    // A slot that holds a piece may also take what other columns wear.
+    // A slot that has a piece can also take pieces from other columns.
     void refresh() override {
         auto offered =
             worn() ? GetItemMgr().getAllItemsWithType(target.slot) : GetItemMgr().getCanEquipeItems(target.slot);
@@ -81,7 +81,7 @@ private:
             holder.empty() && GetItemMgr().getItemWorth(piece, level) > GetItemMgr().getItemWorth(worn(), level);
     }
 
-    // Both tips show the stats at this slot's level, so that they can be compared.
+    // Both tooltips show the stats at this slot's level, so that players can compare them.
     void showTipOf(const char* tip, int64_t piece) {
         child(tip)->visible = piece;
         if (piece) showEquipeDetailTip(*child(tip), piece, shownLevel(target));
@@ -103,7 +103,7 @@ private:
 
     const ColumnSlot target;
     std::vector<int64_t> pieces;
-    int64_t tapped = 0;  // the piece whose tip is open
+    int64_t tapped = 0;  // the piece whose tooltip is open
     bool wornTip = false;
 };
 

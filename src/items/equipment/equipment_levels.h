@@ -1,4 +1,4 @@
-// Prices and limits of equipment: levels of the slots, columns, refining, places in the bag.
+// Prices and limits of equipment: the levels of slots, columns, refining, and places in the bag.
 #pragma once
 
 #include "runtime/repository.h"
@@ -8,13 +8,13 @@ constexpr int EQUIP_SLOT_LEVEL_MAX = 210;
 // Experience from level n − 1 to n, the same for all four slots.
 inline int64_t EquipExpTab(int64_t level) { return int64_t(std::llround(60 * std::pow(1.03, double(level - 1)))); }
 
-// Goods 520014 to 520018 give it, spent in this order.
+// The stones that give experience, in the order in which they are used.
 constexpr int EQUIP_STONE_FIRST = 520014, EQUIP_STONE_LAST = 520018;
 inline int64_t EquipExpGoodsValue(int64_t goods) {
     return goods >= EQUIP_STONE_FIRST && goods <= EQUIP_STONE_LAST ? Repository.Goods[goods]->Value : 0;
 }
 
-// How far slots may be strengthened at a stage reached, the stage that lifts the limit, and the limit after it.
+// The highest level of slots at a stage, the stage that raises this limit, and the limit after that.
 struct SlotLimit {
     int64_t level, stage, next;
 };
@@ -42,17 +42,17 @@ constexpr SlotLimit GetMaxUpLv(int64_t stage) {
     return {9999, 0, 210};
 }
 
-// The stage that opens a column, 1 to 6.
+// The stage that opens column 1 to 6.
 constexpr int64_t columnOpensAt(int column) { return std::array{0, 0, 150, 200, 300, 400}.at(size_t(column - 1)); }
 
-// Columns that can be used: never more than there are places in the march.
+// The number of columns that can be used. It is never higher than the number of places in the march.
 constexpr int64_t usableColumns(int64_t stage, int64_t maxWorkCard) {
     int64_t columns = 2;
     for (int column = 3; column <= 6; ++column) columns += stage >= columnOpensAt(column);
     return std::min(columns, maxWorkCard);
 }
 
-// Each row that is locked costs the whole price once more.
+// The price of refining. Each locked row adds the full price once more.
 constexpr int64_t REFINE_STONE = 520001;
 struct RefinePrice {
     int64_t stones, money;
@@ -61,7 +61,7 @@ inline RefinePrice refinePrice(const RefineRow& row, size_t locks) {
     return {row.Number * int64_t(locks + 1), row.Consumption * int64_t(locks + 1)};
 }
 
-// Places for free pieces, as the bag and the equipment screen sell them for diamonds.
+// Offers of further places for free pieces, which cost diamonds.
 struct PlacesOffer {
     int64_t places, price;
 };
@@ -69,6 +69,7 @@ constexpr PlacesOffer FEW_PLACES{6, 100}, MANY_PLACES{12, 200};
 constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
-              CardMaxSuitLv = 12;  // older pieces
+              CardMaxSuitLv = 12;  // limits of the town's pieces
 constexpr int Gui12_Open_Need = 3,
-              Gui14_Open_Need = 35;  // a piece's star for washing, a hero's level for naming: older screens
+              // Needed for the town's screens: a piece's stars for washing, a hero's level for naming.
+    Gui14_Open_Need = 35;

@@ -1,26 +1,27 @@
-// What the equipment screens work out for the player: the best outfit, the stones for a level, what to take apart.
+// Plans that the equipment screens make for the player: the best equipment, the stones for a level, and the pieces to
+// take apart.
 #pragma once
 
 #include "items/equipment/item_group_mgr.h"
 
-// By slot from 1; a slot without free pieces has no entry.
+// Free pieces by slot, counted from 1. Slots without free pieces have no entry.
 using FreePieces = std::map<int, std::vector<int64_t>>;
 FreePieces freePieces();
 
-// The free piece that fills or improves the slot most, or 0. A strengthened slot brings out more of a better blade, so
-// pieces are compared at the slot's own level.
+// Returns the free piece that improves a slot the most, or 0. Pieces are compared at the slot's own level, because a
+// high level is worth more with a better piece.
 int64_t betterPiece(ColumnSlot at, const FreePieces& free);
 
-// The free pieces that would improve a slot, by column and slot. A piece that is pushed out may move on to a later
-// column. Empty where nothing improves.
+// Returns the free pieces that would improve the slots, by column and slot. A replaced piece may move to a later
+// column. Empty if nothing can be improved.
 std::vector<Outfitting> buildAutoEquipPlan();
 
 int64_t experienceIn(const Stones& stones);
-// The player's stones that give so much experience, the smallest first. None where all of them fall short.
+// Returns stones that give the wanted experience, the smallest first; nothing if the player has too few.
 std::optional<Stones> planStones(int64_t experience);
 
 struct DecomposeFilter {
-    std::set<int> qua, star;  // an empty one lets all pass, unless both are empty
+    std::set<int> qua, star;  // an empty set allows all values; if both are empty, nothing is selected
 };
 std::set<int64_t> selectDecomposeByFilter(const DecomposeFilter& filter);
 Stones yieldOf(const std::set<int64_t>& pieces);

@@ -22,7 +22,7 @@
 
 namespace {
 
-// The tip of a free piece, over the fight. It lets touches through, and goes with the next one.
+// The tooltip of a free piece, shown over the fight. It doesn't block touches, and closes with the next one.
 class FreePieceTip : public View {
 public:
     FreePieceTip(int64_t piece, std::function<void()> gone) : View("SMGui08.04"), piece(piece), gone(std::move(gone)) {
@@ -88,7 +88,7 @@ public:
         refresh();
     }
 
-    // None while its row isn't in sight.
+    // Returns the button of a slot; null while its row can't be seen.
     NodePtr slotButton(ColumnSlot at) const {
         auto row = mode == COLUMNS ? child<TableView>("columns")->shown(int(at.column - COLUMN_KEY)) : nullptr;
         return row ? row->child("slot" + std::to_string(at.slot)) : nullptr;
@@ -109,7 +109,8 @@ public:
 
 private:
     static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
-    // All that the screen takes from the basic record, which changes with every coin.
+    // The values of the basic record that this screen needs. They are compared, because the record changes with every
+    // coin.
     static std::array<int64_t, 3> extent() {
         const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
         return {places(), columns.all, columns.usable};
@@ -148,7 +149,7 @@ private:
         }
     }
 
-    // A column's panel lists all columns but itself.
+    // Returns the column for an entry of a column's panel, which lists all other columns.
     static int otherColumn(int column, int entry) { return entry < column ? entry : entry + 1; }
 
     void expand(int column) {
@@ -200,9 +201,9 @@ private:
 
     Mode mode = COLUMNS;
     std::array<int64_t, 3> shownExtent{};
-    FreePieces wearable;           // when the columns were shown last
-    std::vector<Outfitting> plan;  // that was sent last
-    int expandedColumn = 0;        // whose hero may change places; 0 for none
+    FreePieces wearable;           // free pieces when the columns were last shown
+    std::vector<Outfitting> plan;  // the plan that was last sent to the server
+    int expandedColumn = 0;        // the column whose hero can be exchanged; 0 for none
     int filter = 0;                // the slot whose free pieces are listed; 0 for all
     std::vector<int64_t> free;
 };

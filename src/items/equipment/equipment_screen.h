@@ -1,4 +1,4 @@
-// The equipment tab of the main screen: the columns with what they wear, and the bag of free pieces.
+// The equipment tab of the main screen: the heroes' columns with their pieces, and the list of free pieces.
 #pragma once
 
 #include "items/equipment/column_looks.h"
@@ -6,12 +6,12 @@
 NodePtr ItemLayer_init(const NodePtr& parent);
 bool equipmentIsOpen();
 void refreshEquipmentLayer();
-// The way to make room: the tab of free pieces, with the window that takes them apart.
+// Opens the list of free pieces with the window that takes them apart, so that the player can make room.
 void goToDecompose();
-void showEquipmentColumns();  // its first tab, where it is open
+void showEquipmentColumns();  // shows the columns if the screen is open
 
-// What the guide points at; none while it isn't shown. The first slot of the first column opens the choice of pieces
-// while it is empty, else its attributes.
+// What the guide points at; nothing while it can't be seen. A tap on the first slot of the first column opens the
+// choice of pieces if the slot is empty, else the piece's window.
 std::optional<EquipmentAnchor> getEquipItemMenuPoint();
 std::optional<EquipmentAnchor> getAutoEquipMenuPoint();
 

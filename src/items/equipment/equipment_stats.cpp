@@ -5,7 +5,7 @@
 #include "items/equipment/equipment_levels.h"
 #include "quests/guide/guide_steps.h"
 
-// Rows that stand for a single stat: the subclass stat, a refining.
+// Returns the stat of a row that has only one: that of a subclass, or of refining.
 static double StatValues::*singleStat(int64_t row) {
     auto values = Repository.Stats[row];
     for (auto& stat : STATS)
@@ -13,7 +13,7 @@ static double StatValues::*singleStat(int64_t row) {
     return nullptr;
 }
 
-// Attack raises magic as well: mages and tanks hit with it.
+// Adds a random stat. Attack is also added to magic, because mages and tanks use magic.
 static void addRoll(StatValues& sum, int64_t row, double value) {
     const auto stat = singleStat(row);
     if (!stat) return;

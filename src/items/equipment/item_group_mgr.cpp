@@ -26,7 +26,7 @@ itemGroupMgr::Columns itemGroupMgr::GetMaxItemGroupNum() const {
     return {int(player.MaxWorkCard), int(usableColumns(player.HistoryMaxMap - STAGE_KEY, player.MaxWorkCard))};
 }
 
-// ---- Requests. Two of them count the columns from 1, the others name them by their keys.
+// ---- Requests. Two of them count columns from 1, the others use the columns' keys
 
 void itemGroupMgr::Equipe(ColumnSlot at, int64_t piece) const {
     ShowNetWorking();

@@ -1,5 +1,5 @@
-// The equipment columns. Heroes wear nothing themselves: a column belongs to a hero and has four slots, and it is the
-// slot that is strengthened, whichever piece it holds.
+// The equipment columns. A column belongs to a hero and has four slots for pieces. Players strengthen the slots, not
+// the pieces.
 #pragma once
 
 #include "items/equipment/equipment_levels.h"
@@ -7,7 +7,7 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-using Stones = std::map<int64_t, int64_t>;  // how many of each goods that give a slot experience
+using Stones = std::map<int64_t, int64_t>;  // stones that give a slot experience: number by goods
 
 struct Outfitting {
     int64_t piece;
@@ -17,13 +17,14 @@ struct Outfitting {
 
 class itemGroupMgr : public NetMultiUnit<itemGroupMgr, ItemGroupRecord> {
 public:
-    const ItemGroupRecord& column(int64_t key) const;  // an empty one for an unknown key
+    const ItemGroupRecord& column(int64_t key) const;  // returns an empty column for an unknown key
     int64_t pieceIn(ColumnSlot at) const { return column(at.column).ItemID.at(size_t(at.slot - 1)); }
     int64_t experienceOf(ColumnSlot at) const { return column(at.column).Exp.at(size_t(at.slot - 1)); }
 
-    // With `more` experience than it has: what stones would bring that aren't spent yet.
+    // The level of a slot. `more` is added to its experience, for stones that aren't sent yet.
     SlotLevel GetItemLv(ColumnSlot at, int64_t more = 0) const;
-    int64_t calExpNeedToTarget(ColumnSlot at, int64_t level) const;  // negative once the slot is past it
+    // The experience that is still needed for a level; negative if the slot is above it.
+    int64_t calExpNeedToTarget(ColumnSlot at, int64_t level) const;
     SlotLimit GetMaxUpLv() const;
     struct Columns {
         int all, usable;
@@ -33,7 +34,7 @@ public:
     // ---- Requests
     void Equipe(ColumnSlot at, int64_t piece) const;
     void AutoEquipe(const std::vector<Outfitting>& plan) const;
-    void ChangeCard(int64_t column, int64_t other) const;  // their heroes change places
+    void ChangeCard(int64_t column, int64_t other) const;  // exchanges the heroes of two columns
     void sendLvUp(ColumnSlot at, const Stones& stones) const;
     void BuyItemPackageNum() const;
 };
@@ -41,11 +42,11 @@ public:
 inline itemGroupMgr& GetItemGroupMgr() { return itemGroupMgr::current(); }
 
 inline Slot<Value> EquipeCallBack, AutoEquipeCallBack, ChangeCardCallBack, BuyItemPackageNumCallBack;
-// Told whether it was done: after a refusal the stones that were sent are the player's again.
+// Called with whether the request was accepted. After a refusal, the player keeps the stones.
 inline Slot<bool, Value> ItemGroupLvUpCallBack;
 
-// What the answers of both equipment units do: a refusal shows its text; a success renews the red point, calls the slot
-// and shows the server's `showTip`.
+// Returns the usual handler for answers about equipment. It shows the text of a refusal. On success it updates the red
+// point, calls the slot, and shows the server's `showTip`.
 std::function<void(int64_t error, const Value& extra, const void* old)> equipmentReply(Slot<Value>& slot);
 
 void loadItemGroupMgr();

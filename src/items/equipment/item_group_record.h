@@ -1,19 +1,19 @@
-// An equipment column: the hero it belongs to, its pieces, their strengthening.
+// The record of an equipment column: its hero, its pieces, and the experience of its slots.
 #pragma once
 
 #include "net/record.h"
 
 constexpr int EQUIP_COLUMNS = 6, EQUIP_SLOTS = 4;
-constexpr int64_t COLUMN_KEY = 1000;  // column n has the key 1000 + n
+constexpr int64_t COLUMN_KEY = 1000;  // column n has the key COLUMN_KEY + n
 
 struct ColumnSlot {
-    int64_t column = 0;  // its key
-    int slot = 1;        // weapon, helmet, armour, boots
+    int64_t column = 0;  // the column's key
+    int slot = 1;        // 1 weapon, 2 helmet, 3 armour, 4 boots
     bool operator==(const ColumnSlot&) const = default;
 };
 constexpr ColumnSlot FIRST_SLOT{COLUMN_KEY + 1, 1};
 
-// The slot that takes pieces of a `Subclass`; 0 for none.
+// The slot for pieces of a `Subclass`; 0 for none.
 constexpr int slotOfSubclass(int subclass) {
     return subclass == 1 ? 1 : subclass >= 4 && subclass <= 6 ? subclass - 2 : 0;
 }

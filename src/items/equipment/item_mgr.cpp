@@ -31,7 +31,8 @@ int64_t itemMgr::getItemOnwerCard(int64_t piece) const {
 // ---- Lists
 
 std::vector<int64_t> itemMgr::getAllItemsWithType(int slot) const {
-    std::vector<std::pair<double, int64_t>> ranked;  // equal ones stay in the order in which they came
+    // Pieces of equal strength keep the order in which the player got them.
+    std::vector<std::pair<double, int64_t>> ranked;
     for (auto& [uuid, piece] : units)
         if (!piece.isOlder() && (!slot || slotOfSubclass(getItemRow(uuid)->Subclass) == slot))
             ranked.emplace_back(-getItemWorth(uuid), uuid);
@@ -64,7 +65,7 @@ StatValues itemMgr::getItemStats(int64_t piece, int64_t level) const {
     return record.DataID ? CalItemStats(record.DataID, level, record.Refine, record.SubClassVal) : StatValues();
 }
 
-// Its bounds are two rows of the Stats table with one stat each.
+// Returns a random stat with its limits, which are two rows of the Stats table with one stat each.
 static RolledStat rolledBetween(int lowest, int highest, double value = 0) {
     const auto from = GetStatsValTab(lowest), to = GetStatsValTab(highest);
     if (from.empty() || to.empty()) return {};
@@ -101,7 +102,7 @@ std::map<int, RolledStat> itemMgr::getItemRefineStats(int64_t piece) const {
 
 // ---- Suits
 
-// A suit is called what the name of its weapon begins with.
+// Returns the data of a piece's suit. The suit's name begins with the first two characters of its weapon's name.
 std::optional<SuitData> itemMgr::getItemSuitData(int64_t piece) const {
     auto suit = Repository.Suit[getItemRow(piece)->SuitID];
     if (!suit) return {};
@@ -153,7 +154,8 @@ void itemMgr::Refine(int64_t piece, const std::vector<int>& lockedRows) const {
     sendServer("refine", piece, lockedRows);
 }
 
-// A piece could not be given. The way to make room is offered only while nothing else asks the player.
+// Called when the server couldn't give the player a piece. If the bag is full, the player is asked to make room, but
+// only while no other question is open.
 static void GetErrorCallBack(int64_t, const Value& extra, const ItemRecord*) {
     constexpr int64_t BAG_IS_FULL = -1;
     const Value& error = field(extra, "error");

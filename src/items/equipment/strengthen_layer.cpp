@@ -20,7 +20,7 @@ constexpr int STONE_KINDS = EQUIP_STONE_LAST - EQUIP_STONE_FIRST + 1;
 constexpr int64_t stoneOfButton(int n) { return EQUIP_STONE_FIRST + n - 1; }
 int64_t countIn(const Stones& stones, int64_t goods) { return stones.contains(goods) ? stones.at(goods) : 0; }
 
-// True, with a toast that says what lifts the limit that far, if anything does, for a level beyond it.
+// Returns true if the slot can't reach a level yet, and shows what raises the limit.
 bool beyondLimit(int64_t level) {
     SlotLimit limit = GetItemGroupMgr().GetMaxUpLv();
     if (level <= limit.level) return false;
@@ -30,7 +30,7 @@ bool beyondLimit(int64_t level) {
     return true;
 }
 
-// Fills cell n of a layout SMGui08.09.
+// Shows a kind of stone in cell n of a layout SMGui08.09.
 void showStone(Node& stones, int n, int64_t count, bool available) {
     auto plate = stones.child("stone" + std::to_string(n))->child<Plate>("plate");
     showGoods(*plate, stoneOfButton(n), shortCount(count));
@@ -38,12 +38,12 @@ void showStone(Node& stones, int n, int64_t count, bool available) {
     stones.child<Label>("gives" + std::to_string(n))->set(stoneText(stoneOfButton(n)));
 }
 
-// The player names a level, and the stones for it are chosen for him.
+// The window in which players choose a level, and the stones for it are selected automatically.
 class DirectStrengthenView : public View {
 public:
     DirectStrengthenView(ColumnSlot slot, std::function<void(const Stones&)> spend)
         : View("SMGui08.14", "SMGui08.14"), slot(slot), level(GetItemGroupMgr().GetItemLv(slot).level) {
-        on("SMGui0809_01", [] {});  // here the stones only show the plan
+        on("SMGui0809_01", [] {});  // here the stones only show the selection
         on("lowerTarget", &DirectStrengthenView::lower);
         on("raiseTarget", [this] {
             if (target >= EQUIP_SLOT_LEVEL_MAX) showEnterTip("已经满级");
@@ -65,7 +65,7 @@ private:
     std::optional<Stones> stonesFor(int64_t wanted) const {
         return planStones(GetItemGroupMgr().calExpNeedToTarget(slot, wanted));
     }
-    // Big stones may bring more than was wanted.
+    // The level that the stones lead to. Large stones may give more than was asked for.
     int64_t levelWith(const Stones& stones) const {
         return GetItemGroupMgr().GetItemLv(slot, experienceIn(stones)).level;
     }
@@ -150,7 +150,7 @@ public:
         refresh();
     }
 
-    // `then` runs once the server has taken all that was tapped.
+    // Sends the stones that were tapped. `then` is called once the server has accepted all of them.
     void sendQueue(std::function<void()> then = {}) {
         afterAnswer = std::move(then);
         if (!sent.empty()) return;
@@ -176,7 +176,8 @@ private:
         holdTime = held ? holdTime + HOLD_STEP : 0;
     }
 
-    // Levels in quick succession add up to one rise. The screens behind follow when it is over.
+    // Shows a rise in level. Several levels in quick succession are shown as one. The screens below are updated after
+    // that.
     void showLvUpPreview(int64_t before) {
         if (!risenFrom) {
             risenFrom = before;
@@ -199,7 +200,7 @@ private:
                                        }));
     }
 
-    // Stones are never sent twice. Where no answer comes, the records say what has become of them.
+    // Sends stones. They are never sent twice: if no answer arrives, the records show whether they were used.
     void send(const Stones& stones) {
         sent = stones;
         GetItemGroupMgr().sendLvUp(target, sent);
@@ -227,9 +228,9 @@ private:
     }
 
     ColumnSlot target;
-    Stones queue, sent;  // tapped; on their way to the server
+    Stones queue, sent;  // stones that were tapped, and stones that were sent without an answer so far
     std::function<void()> afterAnswer;
-    std::optional<int64_t> risenFrom;  // while a rise is shown
+    std::optional<int64_t> risenFrom;  // the level before the rise that is being shown
     double holdTime = 0;
     TimerId previewEnd = 0, givingUp = 0;
 };

@@ -1,16 +1,16 @@
-// Strengthening a slot. Stones that are tapped count at once on the screen, and go to the server together: when the
-// player turns to another slot, asks for a level at one go, or closes the window.
+// The window that strengthens a slot. Tapped stones count on the screen at once. They are sent together when the player
+// changes the slot, chooses a level directly, or closes the window.
 #pragma once
 
 #include "items/equipment/column_looks.h"
 
-// For an empty slot the choice of a piece opens instead.
+// Opens the window. For an empty slot, opens the choice of a piece instead.
 void showSlotStrengthenLayer(ColumnSlot at);
-void refreshStrengthenLayer(ColumnSlot at);  // an open one turns to that slot
+void refreshStrengthenLayer(ColumnSlot at);  // changes an open window to another slot
 
-// Of the stones that were tapped for the slot and that its record doesn't hold yet.
+// The experience of tapped stones that the slot's record doesn't include yet.
 int64_t queuedExperience(ColumnSlot at);
 
-// The smallest stone, of which a tap spends one at once; the second slot.
+// What the guide points at: the smallest stone, of which a tap uses one, and the second slot.
 std::optional<EquipmentAnchor> getStrengthenMenuPoint();
 std::optional<EquipmentAnchor> getSecondItemMenuPoint();

@@ -28,7 +28,7 @@ ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
     for (int n = FORGE_ENHANCE; n <= FORGE_NAMING; ++n)
         on("QVMenu09_0" + std::to_string(n), [this, n] { chooseTab(ForgeTab(n)); });
     on("QVMenu09_07", [this] { openDevelopment(DEVELOP_QUALITY, hero().UUID, whileOpen(&View::close)); });
-    // The cells of the shared layout answer under each screen's own names.
+    // The cells belong to a shared layout, so their handlers get the name of the current screen.
     const std::string tapsSlot = "QVMenu" + screen + "__Click_equip", tapsMaterial = "QVMenu" + screen + "_Click_prop";
     for (int n = 1; n <= OLDER_SLOTS; ++n) child<Button>("slot" + std::to_string(n))->handler = tapsSlot;
     for (int n = 1; n <= MATERIAL_CELLS; ++n) child<Button>("material" + std::to_string(n))->handler = tapsMaterial;
@@ -196,7 +196,7 @@ void ForgeView::celebrate(const std::string& words, const ItemRecord& before) {
     }
 }
 
-// ---- Ways in
+// ---- Opening the forge
 
 bool enterForge(int64_t hero) {
     if (refused(whyBuildingIsShut(Building_ZBQG))) return false;

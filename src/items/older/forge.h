@@ -1,4 +1,4 @@
-// The town's forge: four screens under one bar of tabs, each about one piece of one hero.
+// The town's forge: four screens with a common row of tabs. Each is about one piece of a hero's equipment.
 #pragma once
 
 #include "heroes/card_record.h"
@@ -8,13 +8,14 @@
 
 enum ForgeTab { FORGE_ENHANCE = 1, FORGE_STARS, FORGE_WASH, FORGE_NAMING };
 
-// What the four share: the strip of heroes, the hero among his six plates, the tabs, and the head of the chosen piece.
+// The parts that all four screens have: the strip of heroes, the selected hero with six pieces, the tabs, and the
+// selected piece.
 class ForgeView : public View {
 public:
     void refresh() override;
 
 protected:
-    // `screen` is the number in the names of its layout and handlers, "09".
+    // `screen` is the number in the names of the screen's layout and handlers, such as "09".
     ForgeView(ForgeTab tab, const std::string& screen, int slot);
 
     const CardRecord& hero() const;
@@ -22,20 +23,22 @@ protected:
     const ItemRecord& piece() const { return olderPiece(hero().ItemID[size_t(slot - 1)]); }
 
     virtual void showPanel() = 0;
-    virtual bool hasPoint(int64_t) const { return false; }  // on the plate of that piece
-    virtual bool serves() const { return true; }            // else choosing this piece leads to the first tab
-    virtual void chosen() {}                                // another piece is shown
+    virtual bool hasPoint(int64_t) const { return false; }  // true if a piece gets a red point
+    // False if this tab can't be used for the piece; the first tab then opens.
+    virtual bool serves() const { return true; }
+    virtual void chosen() {}  // called when another piece was selected
 
     void chooseTab(ForgeTab wanted);
-    // The base attributes, beside those that the piece will have; alone where that is none.
+    // Shows the piece's base attributes, and beside them those that it will have, if `next` is given.
     void showAttributes(const std::optional<ItemRecord>& next);
-    // The materials, and the gold coins on the button of that name. Without a price there is no further step, and the
-    // layout's words `full` say so in its place.
+    // Shows the materials of a price, and its gold coins on a button. Without a price there is no further step, and the
+    // layout's text `full` is shown instead.
     void showPrice(const std::optional<ForgePrice>& price, const std::string& button);
     void showMoney(int64_t money, const std::string& button);
-    // False, with a way to what is missing, unless the player can pay.
+    // Returns whether the player can pay. If not, shows where to get what is missing.
     static bool canPay(const ForgePrice& price);
-    // Fills the slot of a request that raises the shown piece: a flash with these words and the gains, or the refusal.
+    // Fills the slot of a request that improves the piece. The answer shows `success` with the gains, or the text of a
+    // refusal.
     void await(Slot<int64_t, Value>& answer, const std::string& success, std::map<int64_t, const char*> refusals,
                std::function<void()> then = {});
 
@@ -49,26 +52,26 @@ private:
 
     ForgeTab tab;
     std::shared_ptr<CardTableView> strip;
-    std::vector<ForgePrice::Material> propInfo;  // what the material cells show
+    std::vector<ForgePrice::Material> propInfo;  // the materials in the cells
 };
 
-// False, with a toast, while the forge is shut. Else it closes an open one, and makes that hero the chosen one, or the
-// first of the list.
+// Opens the forge with a hero selected, or with the first hero of the list. Returns false and shows a toast if the
+// forge is closed.
 bool enterForge(int64_t hero);
 
-// Slots count from 1; 0 is the first.
-void gui10Init(int slot, int64_t hero);  // stars
-void gui12Init(int slot, int64_t hero);  // washing
-void gui14Init(int slot, int64_t hero);  // naming
-// The screen on which that piece of his can gain something.
+// Open a tab of the forge. Slots count from 1; 0 means the first.
+void gui10Init(int slot, int64_t hero);  // the tab for stars
+void gui12Init(int slot, int64_t hero);  // the tab for washing
+void gui14Init(int slot, int64_t hero);  // the tab for naming
+// Opens the tab on which the piece can be improved.
 void GotoEquipLvUp(int slot, int64_t hero);
 
-// One of a hero's pieces at a time, with the names of all six.
+// Opens the window with the details of a hero's pieces, one at a time.
 void gui11Init(int64_t hero, int slot);
-// The twelve suit steps with their bonuses.
+// Opens the window with the twelve suit steps and their bonuses.
 void gui1403Init(int64_t hero);
 
 struct ForgeVisit {
-    bool isCanGoToCard = true;  // all four screens show the way to the hero's own development
+    bool isCanGoToCard = true;  // whether the screens show the button that leads to the hero's own screen
 };
 inline Declared<ForgeVisit> gui09Data;

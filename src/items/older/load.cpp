@@ -1,4 +1,4 @@
-// Sets up the older bag and equipment screens at the start.
+// Registers the town's bag and equipment screens at startup.
 #include "items/older/enhance_screen.h"
 #include "items/older/forge.h"
 #include "items/older/older_bag.h"
@@ -10,7 +10,7 @@ void loadOlderItems() {
     loadTreasureLayer();
     bindOpener("gui20Init", [](const Words&) { gui20Init(); });
 
-    // Slot, then hero.
+    // The arguments are the slot and the hero.
     auto bindForge = [](const char* name, void (*open)(int slot, int64_t hero)) {
         bindOpener(name,
                    [open](const Words& values) { open(int(wordNumber(values, 1, 1)), wordNumber(values, 2, 1001)); });

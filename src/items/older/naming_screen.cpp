@@ -1,4 +1,4 @@
-// The forge's fourth tab, which gives a piece its next suit level, and the two popups about a hero's suit.
+// The forge's fourth tab, which raises a piece's suit level, and the two windows about a hero's suit.
 #include "dialogs/stat_lists.h"
 #include "engine/action.h"
 #include "heroes/card_mgr.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// "攻击+120  生命+600", of a step from 1.
+// Returns the bonus of a suit step, counted from 1: "攻击+120 生命+600".
 std::string suitBonusText(int job, int step) {
     std::string words;
     for (auto& stat : GetStatsValTab(CardIntensifyStatsID(job)[size_t(step - 1)]))
@@ -17,7 +17,7 @@ std::string suitBonusText(int job, int step) {
     return words;
 }
 
-// "三件百炼", "六件百炼"
+// Returns what a suit step needs: "三件百炼" or "六件百炼".
 std::string suitDemandText(int step) { return (step % 2 ? "三件" : "六件") + getItemSuitLvStr((step + 1) / 2); }
 
 class SuitStepsView : public View {
@@ -58,7 +58,7 @@ private:
     void closed() override { closeView<SuitStepsView>(); }
 
     int step() const { return getCardMaxSuitLv(suitLevelsOf(hero())); }
-    // The rows show the step that he holds between its neighbours.
+    // The first row's step. The current step is shown between its neighbours.
     int firstBonus() const { return std::clamp(step() - 1, 1, CardMaxSuitLv - BONUS_ROWS + 1); }
 
     void showPanel() override {

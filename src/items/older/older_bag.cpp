@@ -23,9 +23,9 @@
 
 namespace {
 
-// ---- Where a material is spent
+// ---- Where materials are used
 
-// The `Subclass` of goods.
+// What goods are used for, by `Subclass`.
 enum GoodsUse {
     FOR_HERO_QUALITY = 1,
     FOR_PIECE_QUALITY,
@@ -52,7 +52,7 @@ Way toSoul(int tab) {
     return {[tab] { gui50Init(tab); }, whyBuildingIsShut(Building_LHQH)};
 }
 
-// Both take the first hero whom they serve.
+// The following functions open the forge with the first hero who can use it.
 Way toWashing() {
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
         for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
@@ -72,7 +72,7 @@ Way toSkillBooks() {
             whySkillLevelsAreShut().empty() ? "" : "行军中开启"};
 }
 
-// To where the town spends it, or buys it.
+// Returns the way to the place where the town uses these goods, or buys them.
 Way wayToSpend(int64_t goods) {
     const auto row = Repository.Goods[goods];
     if (goods == SKILL_BOOK) return toSkillBooks();
@@ -103,7 +103,7 @@ Way wayToSpend(int64_t goods) {
     }
 }
 
-// ---- How many to use
+// ---- The window that asks how many to use
 
 class UseCountView : public View {
 public:
@@ -142,7 +142,7 @@ private:
     }
 
     int64_t goods, count = 1;
-    int holding = 0;  // the step of the button on which a finger rests
+    int holding = 0;  // the amount by which the held button changes the number; 0 if none is held
 };
 
 // ---- The screen
@@ -218,7 +218,7 @@ private:
     }
 
     int tab = 1;
-    size_t selected = 1;  // from 1; 0 while the list is empty
+    size_t selected = 1;  // selected goods, counted from 1; 0 while the list is empty
     std::vector<GoodsRecord> held;
 };
 

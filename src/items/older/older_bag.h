@@ -1,4 +1,4 @@
-// The older bag screen: goods by kind, each with its use or the way to where it is spent.
+// The town's bag. It shows goods by kind, and how each is used or where it is needed.
 #pragma once
 
 void gui20Init();

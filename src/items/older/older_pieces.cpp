@@ -23,7 +23,7 @@ SuitLevels suitLevelsOf(const CardRecord& hero) {
     return levels;
 }
 
-// ---- What can be raised
+// ---- What can be improved
 
 static bool affords(const ItemRecord& piece, const ForgePrice& price) {
     return piece.DataID && GetBasicInfo().unit.Money >= price.money &&
@@ -87,7 +87,7 @@ void setExtraOpen(int64_t piece, int number, bool open) {
 
 // ---- Looks
 
-// Qualities 0 to 25 stand in the tiers of a hero's 1 to 26.
+// The qualities 0 to 25 use the same tiers as a hero's qualities 1 to 26.
 static QualityStep qualityStepOf(const ItemRecord& piece) { return GetCardShowQuality(int(piece.Quality) + 1); }
 
 void showOlderPiece(Plate& plate, const ItemRecord& piece) {
@@ -129,7 +129,7 @@ void SuitLvUp(int64_t piece, int64_t hero, int suitStep) { askForge("SuitLvUp", 
 void Wash(int64_t piece, int washes, const OpenExtras& open) { askForge("Wash", piece, washes, Value(open)); }
 void SaveWashResult(int64_t piece, int row) { askForge("SaveWashResult", piece, row); }
 
-// A new extra attribute starts unlocked, whether or not the forge is still open.
+// A new extra attribute starts unlocked, even if the forge was closed meanwhile.
 static void starGained(int64_t error, const Value& extra, const ItemRecord*) {
     const int number = int(integer(field(extra, "Star"))) - Gui12_Open_Need + 1;
     if (!error && number >= 1 && number <= MOST_EXTRAS) setExtraOpen(integer(field(extra, "itemUUID")), number, true);

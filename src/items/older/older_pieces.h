@@ -1,5 +1,5 @@
-// A hero's six older pieces on the client: whether they can be raised, how they are shown, and the forge's requests.
-// Pieces are named by their record id; an unknown one gives no, 0 or an empty record.
+// The town's six pieces of a hero, on the client: whether they can be improved, how they are shown, and the forge's
+// requests. Pieces are given by their record's id. Unknown pieces give false, 0 or an empty record.
 #pragma once
 
 #include "engine/widgets.h"
@@ -13,10 +13,12 @@ const ItemRecord& olderPiece(int64_t piece);
 inline int getItemStar(int64_t piece) { return starOfPiece(olderPiece(piece)); }
 SuitLevels suitLevelsOf(const CardRecord& hero);
 
-enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };  // below the cap of its quality, or at it
+// Whether the piece is below the highest level of its quality, or at that level.
+enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };
 ItemMode getItemMode(int64_t piece);
 
-// The hero on whose weapon the town's guide teaches quality. Whoever has him learns that before stars.
+// The hero whose weapon the town's lessons use to teach quality, if that lesson is still to come; it comes before
+// stars.
 const CardRecord* untaughtPupil();
 
 bool getItemIsCanLvUp(int64_t piece);
@@ -25,19 +27,19 @@ bool getItemIsCanQualityUp(int64_t piece);
 bool getItemIsCanStarUp(int64_t piece);
 bool getItemIsCanSuitLvUp(int64_t piece, int64_t heroLevel, int64_t hero);
 
-// The locks of the extra attributes are kept on the device.
+// The locks of extra attributes are stored on the device.
 OpenExtras openExtrasOf(int64_t piece);
 void setExtraOpen(int64_t piece, int number, bool open);
 
 // ---- Looks
 
 void showOlderPiece(Plate& plate, const ItemRecord& piece);
-void writePieceName(Label& label, const ItemRecord& piece);  // on paper
+void writePieceName(Label& label, const ItemRecord& piece);  // writes the name for paper
 std::string getItemSuitLvStr(int64_t level);
 // "攻击+120"
 std::string getExtraAttributeLabel(int64_t extra);
 
-// ---- Requests, and the slots that hear of successes and refusals
+// ---- Requests, and the slots that are called for successes and refusals
 
 void LvUp(int64_t piece);
 void LvUpToMax(int64_t piece);
@@ -45,7 +47,7 @@ void QualityUp(int64_t piece);
 void StarUp(int64_t piece);
 void SuitLvUp(int64_t piece, int64_t hero, int suitStep);
 void Wash(int64_t piece, int washes, const OpenExtras& open);
-void SaveWashResult(int64_t piece, int row);  // -1 drops all rows
+void SaveWashResult(int64_t piece, int row);  // saves one row of results; -1 deletes all of them
 
 inline Slot<int64_t, Value> handleLvUp, handleLvUpToMax, handleQualityUp, handleStarUp, handleSuitLvUp, handleWash,
     handleSaveWashResult;

@@ -66,7 +66,8 @@ StatValues baseStatsOf(const ItemRecord& piece, int job) {
     return sum;
 }
 
-// A hundred times the scale of the live pieces, on which a new older one would read 0 for dozens of levels.
+// The strength of a piece. The values are a hundred times as large as those of the main screen's pieces; otherwise new
+// pieces would show 0 for dozens of levels.
 int64_t GetItemFightStrenth(const ItemRecord& piece, int job) {
     StatValues sum = baseStatsOf(piece, job);
     const double extras =

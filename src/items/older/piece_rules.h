@@ -1,4 +1,4 @@
-// Caps, prices and stats of a hero's six older pieces, for the forge and the server.
+// Limits, prices and stats of the town's six pieces of a hero, for client and server.
 #pragma once
 
 #include "items/equipment/equipment_levels.h"
@@ -19,14 +19,14 @@ enum ForgeRefusal : int64_t {
     FORGE_NO_MATERIAL = 9,
 };
 
-// ---- Levels. At the cap of its quality a piece goes on by the next quality.
+// ---- Levels. At the highest level of its quality, a piece needs the next quality
 
 inline int64_t getItemCurrQualityMaxLv(const ItemRecord& piece) {
     return std::min<int64_t>(5 * (piece.Quality + 1), ItemMaxLevel);
 }
 inline bool needsQuality(const ItemRecord& piece) { return piece.Level >= getItemCurrQualityMaxLv(piece); }
 
-// ---- Prices. A piece at the top is shown the last one again.
+// ---- Prices. At the highest step, the last price is shown again
 
 struct ForgePrice {
     struct Material {
@@ -40,7 +40,8 @@ ForgePrice getItemQualityUpMaterrialAndMoney(const ItemRecord& piece);
 ForgePrice getItemStarUpMaterrialAndMoney(const ItemRecord& piece);
 ForgePrice getItemSuitLvUpMaterrialAndMoney(const ItemRecord& piece, int job);
 
-// ---- Washing. Stars 3, 4 and 5 each bring an extra attribute, which a wash rolls anew unless it is locked.
+// ---- Washing. A piece gets an extra attribute with each of the stars 3, 4 and 5. Washing rolls new values for those
+// that aren't locked
 
 constexpr int MOST_EXTRAS = 3, MOST_WASHES = 5;
 using OpenExtras = std::array<bool, MOST_EXTRAS>;
@@ -52,16 +53,16 @@ inline Row<RefineRow> washRow(const ItemRecord& piece) {
 }
 ForgePrice getWashMaterrialCount(const ItemRecord& piece, const OpenExtras& open, int64_t washes);
 
-// Results wait as whole numbers, three to a row: a million times the row of the Random table, plus the rolled value.
-// 0 is an attribute that was never rolled, and -1 ends a row.
+// Results of a wash are stored as whole numbers, three to a row. Each is a million times the row of the Random table,
+// plus the value. 0 means an attribute that was never rolled, and -1 ends the rows.
 using WashRows = std::vector<std::vector<int64_t>>;
 constexpr int64_t EXTRA_BASE = 1000000;
-int64_t extraOf(const ItemRecord& piece, int number);  // from 1
+int64_t extraOf(const ItemRecord& piece, int number);  // extra attribute `number`, counted from 1
 void setExtra(ItemRecord& piece, int number, int64_t extra);
 WashRows unpackWashRows(const std::array<int64_t, MOST_WASHES * MOST_EXTRAS>& data);
 
 // ---- Stats
 
-// Without the extra attributes. Each quality adds a tenth to what star and level give.
+// The stats without extra attributes. Each quality adds a tenth to the stats from star and level.
 StatValues baseStatsOf(const ItemRecord& piece, int job);
 int64_t GetItemFightStrenth(const ItemRecord& piece, int job);

@@ -1,4 +1,4 @@
-// The forge's second tab: a piece's next star.
+// The forge's second tab, which raises a piece's stars.
 #include "heroes/card_mgr.h"
 #include "items/older/enhance_screen.h"
 #include "items/older/forge.h"

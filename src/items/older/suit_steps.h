@@ -1,16 +1,16 @@
-// Suit levels of the older equipment: three pieces of a level give its first bonus, all six its second.
+// The suit levels of the town's equipment. Three pieces of a level give its first bonus, all six its second.
 #pragma once
 
 #include "heroes/hero_constants.h"
 #include "items/equipment/equipment_levels.h"
 
-using SuitLevels = std::array<int, 6>;  // of the six pieces that a hero wears
+using SuitLevels = std::array<int, 6>;  // the suit levels of a hero's six pieces
 
 inline int getCardIntensifyCount(const SuitLevels& levels, int level) {
     return int(std::ranges::count_if(levels, [=](int piece) { return piece >= level; }));
 }
 
-// Step 0 to 12.
+// Returns the suit step, from 0 to 12.
 inline int getCardMaxSuitLv(const SuitLevels& levels) {
     int step = 0;
     for (int level = 1; level <= ItemMaxSuitLV && getCardIntensifyCount(levels, level) >= 3; ++level) {
@@ -21,7 +21,7 @@ inline int getCardMaxSuitLv(const SuitLevels& levels) {
     return step;
 }
 
-// The stats rows of all twelve steps for a job 1 to 4.
+// The rows of the Stats table for all twelve steps. `cardType` is the job, 1 to 4.
 inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
     std::array<int, CardMaxSuitLv> rows{};
     for (int level = 1; level <= ItemMaxSuitLV; ++level) {
@@ -31,14 +31,14 @@ inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
     return rows;
 }
 
-// The same for a hero whose pieces have these levels: no stats for the steps that he hasn't reached.
+// The rows of the steps that a hero has reached with these suit levels. The other steps have no stats.
 inline std::array<int, CardMaxSuitLv> getCardIntensifyStatsID(const SuitLevels& levels, int64_t dataId) {
     auto rows = CardIntensifyStatsID(Repository.Card[dataId]->CardType);
     std::fill(rows.begin() + getCardMaxSuitLv(levels), rows.end(), InvalidStatsID);
     return rows;
 }
 
-// What a hero's pieces are called at steps 1 to 12.
+// The names of steps 1 to 12.
 constexpr std::array<const char*, CardMaxSuitLv> CardIntensifyName{"初露锋芒", "小试牛刀", "披荆斩棘", "所向披靡",
                                                                    "威震一方", "名动四海", "横扫千军", "气吞山河",
                                                                    "万夫莫敌", "盖世无双", "彪炳千秋", "万古流芳"};

@@ -33,13 +33,13 @@ void showTreasure(Node& node, int64_t treasure) {
     node.child<Label>("note")->set(item ? item->Note : "从藏宝阁选一件宝物上阵");
 }
 
-// ---- One treasure at work
+// ---- The window of a treasure that is in use
 
 class TreasureDetailView : public View {
 public:
     explicit TreasureDetailView(int place) : View("SMGui04.02", "treasureDetail"), place(place) {
         on("SMGui0402_01", &View::close);
-        on("SMGui0402_02", [] {});  // a material only tells what it is, to a finger that rests on it
+        on("SMGui0402_02", [] {});  // a tap on a material does nothing; holding it shows a tooltip
         on("SMGui0402_03", [this] { raiseLevel(AS_FAR_AS_PAID); });
         on("SMGui0402_04", [this] { raiseLevel(ONE_LEVEL); });
         on("SMGui0402_05", &TreasureDetailView::advance);
@@ -141,7 +141,7 @@ private:
     enum Tab { kTreasureViewTypeWorking = 1, kTreasureViewTypePavilion, kTreasureViewTypeShop };
     static constexpr int SHOP_NUMBER = 2, SHOP_HEAD = 201001, RENEWAL_PRICE = 1;
     struct Offer {
-        int64_t place;  // its timed event
+        int64_t place;  // the timed event that belongs to the offer
         ShopRow row;
     };
 
@@ -206,11 +206,11 @@ private:
         setWorkTreasure(choosingFor, pavilion[size_t(row - 1)]);
     }
 
-    // ---- The shop. Other shops use the same slots, so they are filled for each request.
+    // ---- The shop. Other shops use the same slots, so they are filled for each request
 
     static int64_t interval() { return Repository.Shop[SHOP_HEAD]->RefreshTime; }
 
-    // Where the renewal fails, the old stock stands until a later try.
+    // Asks for new offers if they are due. If that fails, the old ones stay until the next attempt.
     void checkTreasureShop() {
         constexpr int64_t RETRY_AFTER = 15;  // seconds
         if (tab != kTreasureViewTypeShop || StopShowCloseTip() || gameTime() < nextTry) return;
@@ -237,13 +237,13 @@ private:
     }
 
     Tab tab = kTreasureViewTypeWorking;
-    int choosingFor = 0;  // the empty place for which the pavilion offers its treasures
+    int choosingFor = 0;  // the empty place for which the player is choosing a treasure
     int64_t nextTry = 0;
     std::vector<int64_t> working, pavilion;  // rows of the Item table; 0 for an empty place
     std::vector<Offer> shopTreasureInfos;
 };
 
-// No screen hosts the layer; its opener does, in this window.
+// A window for the layer, which no screen uses. Only its opener shows it.
 struct TreasureWindow : View {
     TreasureWindow() : View("SMGui04.window", "treasureWindow") { TreasureLayer_init(*child("host")); }
 };

@@ -1,9 +1,9 @@
-// The treasures: pieces of equipment that are put to work and raised, the pavilion of the others, and their shop.
+// The treasures: those that are in use and can be raised, all others, and their shop.
 #pragma once
 
 #include "ui/view.h"
 
-// A panel of 320 × 340 that its host removes again.
+// Creates the layer, a panel of 320 × 340. The caller removes it.
 std::shared_ptr<View> TreasureLayer_init(Node& parent);
 
 void loadTreasureLayer();

@@ -1,5 +1,4 @@
-// Prices of the treasures at work, for their layer and the server. Level and grade belong to the place, whichever
-// treasure stands in it.
+// The prices of treasures in use, for client and server. Level and grade belong to the place, not to the treasure.
 #pragma once
 
 #include "items/older/piece_rules.h"
@@ -8,7 +7,7 @@
 
 constexpr int64_t TOP_TREASURE_LEVEL = 100, MOST_TREASURE_PLACES = 6;
 
-// Each tenth level waits for a grade.
+// True if the place needs a new grade before its next level, which is the case at each tenth level.
 inline bool treasureNeedsGrade(const CooldownRecord& place) {
     const int64_t level = place.Flag[TREASURE_LEVEL];
     return level % 10 == 0 && place.Flag[TREASURE_GRADE] < level / 10;
@@ -18,7 +17,7 @@ inline bool treasureAtTop(const CooldownRecord& place) {
     return place.Flag[TREASURE_LEVEL] >= TOP_TREASURE_LEVEL && !treasureNeedsGrade(place);
 }
 
-// Of the next grade where it waits for one, else of the next level.
+// The price of the next grade if one is needed, else of the next level.
 inline ForgePrice treasurePrice(const CooldownRecord& place) {
     if (treasureNeedsGrade(place)) {
         auto row = Repository.Expend[place.Flag[TREASURE_GRADE]];

@@ -1,4 +1,4 @@
-// The forge's third tab: rolling a piece's extra attributes anew, and choosing among the results.
+// The forge's third tab. It rolls new extra attributes for a piece, and the player chooses among the results.
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "items/older/forge.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// The server keeps the rows until one is kept or all are dropped.
+// The window with the results. The server stores them until the player keeps one or deletes all.
 class WashResultView : public View {
 public:
     WashResultView(int64_t piece, WashRows rows, const char* notice, std::function<void()> kept)
@@ -44,7 +44,7 @@ public:
 private:
     static constexpr int DROP = -1;
 
-    // Only values of the same stat are better or worse.
+    // Marks a new value as better or worse, if it is for the same stat.
     static std::string compared(int64_t extra, int64_t old) {
         const bool sameStat = extra / EXTRA_BASE / 10 == old / EXTRA_BASE / 10;
         const int64_t gain = extra % EXTRA_BASE - old % EXTRA_BASE;
@@ -58,7 +58,7 @@ private:
         if (notice) after(0.4, [this] { showTip(notice); });
     }
 
-    // A drop that fails lets the player out all the same: the rows go on waiting.
+    // Saves a result. The window also closes if deleting them has failed; the server then still stores them.
     void save(int row) {
         fill(handleSaveWashResult, [this, row](int64_t error) {
             if (refused(error) && row != DROP) return;
@@ -95,13 +95,13 @@ private:
 
     const SpecialDataRecord* waiting() const { return GetSpecialDataMgr().getUnit(piece().UUID); }
 
-    // Shows the rows that wait, if there are any.
+    // Shows results that the player hasn't decided about, if there are any.
     void gui13Init(const char* notice) {
         if (!waiting() || findView<WashResultView>()) return;
         openView<WashResultView>(piece().UUID, unpackWashRows(waiting()->Data), notice, whileOpen(&View::refresh));
     }
 
-    // The last open attribute can't be locked.
+    // Shows the attributes with their locks. The last unlocked one can't be locked.
     void showPanel() override {
         showAttributes({});
         const OpenExtras open = openExtrasOf(piece().UUID);
