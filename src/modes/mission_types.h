@@ -1,4 +1,4 @@
-// Which kind of fight a screen has opened.
+// The kinds of fights.
 #pragma once
 
 #include "profile/army_record.h"
@@ -17,7 +17,7 @@ enum MissionType : int64_t {
     MissionType_WorldBoss,
 };
 
-// The line-up that fights it; 0 for a trial, whose line-up has the trial's own id.
+// The line-up for a kind of fight; 0 for trials, whose line-ups have the trial's id.
 constexpr int64_t ArmyTypeArr(MissionType type) {
     switch (type) {
         case MissionType_PVP:

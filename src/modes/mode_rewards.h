@@ -1,4 +1,4 @@
-// Rewards and prices of the arena, the daily stage ranking and the world boss.
+// The rewards and prices of the arena, the daily stage ranking, the towers and the world boss.
 #pragma once
 
 #include "runtime/reward_table.h"
@@ -6,11 +6,13 @@
 // ---- Arena
 inline constexpr std::array<RewardTable, 4> ArenaReward{RewardTable{"ArenaReward1"}, RewardTable{"ArenaReward2"},
                                                         RewardTable{"ArenaReward3"},
-                                                        RewardTable{"ArenaReward4"}};  // by grade, then tier 1 to 8
-inline constexpr PriceList ArenaRefreshCost{"ArenaRefreshCost"};        // diamonds for the day's next opponent
-inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // forRank()
+                                                        // By grade; each list has the tiers 1 to 8.
+                                                        RewardTable{"ArenaReward4"}};
+inline constexpr PriceList ArenaRefreshCost{"ArenaRefreshCost"};        // price of the day's next opponent, in diamonds
+inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // read with forRank()
 
-// The tier of a rank among so many players: 1; 2 and 3; 4 to 10; then the first 10, 30, 50, 70 and 100 %.
+// The tier of a rank. The tiers are rank 1; 2 and 3; 4 to 10; and then the first 10, 30, 50, 70 and 100 % of all
+// players.
 constexpr int arenaTier(int64_t rank, int64_t players) {
     if (rank <= 1) return 1;
     if (rank <= 3) return 2;
@@ -23,12 +25,13 @@ constexpr int arenaTier(int64_t rank, int64_t players) {
     return tier;
 }
 
-// ---- The older arena, by rank
-inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};              // for the best rank ever, in order
-inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};      // forRank()
+// ---- The town's arena
+inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};              // by the player's best rank ever
+inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};      // read with forRank()
 inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // by the day's score
 
-// Its rules: the best rank, first and last rank of the present band, and what that band pays a day: element 1, 3, 2.
+// The text with the arena's rules. Its values are the player's best rank, the first and last rank of the current band,
+// and that band's daily rewards, in the order 1, 3, 2 of the list.
 constexpr const char* StrPVP =
     "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 "
     "%d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
@@ -36,20 +39,21 @@ constexpr const char* StrPVP =
 // ---- Challenge tower
 constexpr int TOWER_TOP_FLOOR = 99;
 constexpr int64_t COOL_TOWER_BEST =
-    10207;  // holds the highest floor of all seasons; `TowerHistory` is the endless tower's
-// A season's tries don't carry anybody from the first floor to the top, so each begins behind the first third of his
-// best.
+    10207;  // holds the highest floor of all seasons; `TowerHistory` belongs to the endless tower
+// The floor at which a player starts a season: after the first third of the player's best. The attempts of a season
+// wouldn't be enough for all floors.
 constexpr int64_t towerSeasonStart(int64_t bestFloor) { return bestFloor / 3; }
 
 // ---- World boss
-// The same at every level: that raises his other stats and the rewards for damage.
+// The boss's hit points are the same at every level. Its other stats and the rewards for damage rise with its level.
 constexpr int64_t WorldBossHPTab = 150000000, WorldBossRewardMultipleTab = 1;
-inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // forRank()
+inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // read with forRank()
 inline constexpr RewardTable WorldBossDamageRewardTab{"WorldBossDamageRewardTab"};
 inline constexpr RewardTable WorldBossSignSevenDayRewardTab{"WorldBossSignSevenDayRewardTab"};
-inline constexpr RewardTable WorldBossSignDailyRewardTab{"WorldBossSignDailyRewardTab"};  // by the day's fights
+// By the number of fights today.
+inline constexpr RewardTable WorldBossSignDailyRewardTab{"WorldBossSignDailyRewardTab"};
 
-// The boss's data levels, and which of them a level is: 1 to 13.
+// The levels at which the boss's data changes, and the step of a level, 1 to 13.
 constexpr std::array<int, 13> WORLD_BOSS_LEVELS{30, 40, 50, 55, 60, 65, 70, 73, 76, 79, 81, 83, 85};
 constexpr int worldBossStep(int64_t level) {
     int step = 1;
@@ -57,9 +61,10 @@ constexpr int worldBossStep(int64_t level) {
     return step;
 }
 
-// Damage rewards grow with the bosses that fell today, and with their level.
+// The factor of the rewards for damage. It grows with the number of bosses that have fallen today, and with their
+// level.
 struct WorldBossKillBonus {
-    int step;  // from this step on
+    int step;  // the first step that this applies to
     std::array<std::pair<int, double>, 4> byKills;
 };
 constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{
@@ -69,7 +74,8 @@ constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{
     {12, {{{1, 1.4}, {3, 1.6}, {5, 1.8}, {10, 2}}}},
 }};
 
-// The kills that raise them next, and the factor that holds until then; after the last goal that one.
+// The number of fallen bosses that raises the factor next, and the current factor. After the last goal, that goal is
+// kept.
 struct BossKillGoal {
     int kills = 99;
     double factor = 1;

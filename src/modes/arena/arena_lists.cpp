@@ -15,7 +15,7 @@ namespace {
 
 constexpr int DAILY_RULES_TEXT = 1, ARENA_RULES_TEXT = 2;
 
-// A window that shows one panel of the layout.
+// The base of the arena's windows. Each shows one panel of the layout.
 class ArenaPopup : public View {
 protected:
     ArenaPopup(ArenaPanel shown, const std::string& title) : View("SMGui05.13") {
@@ -83,7 +83,8 @@ class DailyRulesView : public ArenaPopup {
 public:
     DailyRulesView() : ArenaPopup(ARENA_DAILY_RULES, "每日排名赛") {
         child<Label>("rules")->set(ruleText(DAILY_RULES_TEXT));
-        // A band names its last rank; the one for everybody else is told by the rules.
+        // A band of ranks is given by its last rank. The band for everybody else has none and is described in the
+        // rules.
         const auto bands = std::ranges::count_if(DailyMapRankReward, [](auto& band) { return band.needs() > 0; });
         showRows("bands", size_t(bands), [](Node& row, int band) {
             const int64_t last = DailyMapRankReward[band].needs();
@@ -138,7 +139,7 @@ void showRewardLayer(ArenaPanel mode, const Value& rows) {
     else openView<ArenaRankingView>(mode, rows);
 }
 
-// They come with the oldest first, and with the older arena's fights among them.
+// The server sends the oldest fight first, and includes fights in the town's arena, which are left out here.
 void showJJCRecord(const Value& records) {
     Value own = Value::array();
     for (size_t n = records.size(); n > 0; --n)
@@ -146,7 +147,7 @@ void showJJCRecord(const Value& records) {
     openView<ArenaRecordsView>(own);
 }
 
-// The arena's rules are words alone, as the common window shows them.
+// The arena's rules are only text, so the common window shows them.
 void showJJCRuleLayer(ArenaPanel rules) {
     if (rules == ARENA_DAILY_RULES) openView<DailyRulesView>();
     else ShowRuleTip(ARENA_RULES_TEXT);

@@ -1,4 +1,4 @@
-// What the arena and the daily stage ranking have to read: rankings, rewards, records and rules, all in one layout.
+// The windows of the arena and of the daily stage ranking: rankings, rewards, records and rules. They share one layout.
 #pragma once
 
 #include "host/value.h"
@@ -12,7 +12,7 @@ enum ArenaPanel {
     ARENA_RULES
 };
 
-// One of the first three panels, with the rows that the server has sent for it.
+// Opens one of the first three panels with the rows that the server has sent.
 void showRewardLayer(ArenaPanel mode, const Value& rows = {});
 inline void SMGui0502_07() { showRewardLayer(ARENA_REWARD_TIERS); }
 void showJJCRecord(const Value& records);

@@ -9,8 +9,8 @@
 
 namespace {
 struct Band {
-    int64_t upTo, near, far;      // ranks up to this one look so far ahead
-    int64_t belowNear, belowFar;  // and so far behind
+    int64_t upTo, near, far;      // for players up to this rank: how far above them opponents are chosen
+    int64_t belowNear, belowFar;  // and how far below them
 };
 constexpr Band BANDS[] = {{10, 0, 0, 1, 20},          {20, 1, 5, 1, 20},
                           {50, 2, 10, 1, 20},         {100, 10, 20, 5, 20},
@@ -27,7 +27,7 @@ struct RankWindow {
     int64_t from, to;
 };
 
-// Four ranges above the player, each beginning where the one before ended.
+// Returns four ranges of ranks above the player. Each begins where the one before ends.
 std::array<RankWindow, 4> windowsAbove(int64_t rank) {
     std::array<RankWindow, 4> windows;
     for (RankWindow& window : windows) {
@@ -91,7 +91,7 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
                     : rank <= 15
                         ? 15 - rank
                         : std::ranges::count_if(windows, [](const RankWindow& one) { return one.from == one.to; });
-    // Now and then a weaker one, for the joy of it.
+    // Sometimes a weaker opponent is included, so that the player can win easily.
     if (below == 0 && roll(1, 100) <= 20) below = 1;
     const size_t above = size_t(4 - below);
     for (size_t i = 0; i < above; ++i) picks[i] = rank <= 15 ? 11 + int64_t(i) : roll(windows[i].from, windows[i].to);
@@ -102,7 +102,7 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
         auto taken = [&](int64_t pick) {
             return std::find(picks.begin() + long(above), picks.begin() + long(i), pick) != picks.begin() + long(i);
         };
-        // Near the last place the range is too short for so many: then the ranks before it count, too.
+        // Near the last rank the range may be too small. Ranks before it are then used as well.
         const bool room = to - from + 1 > int64_t(i - above);
         do picks[i] = room ? roll(from, to) : std::max<int64_t>(from - int64_t(i - above), 1);
         while (room && taken(picks[i]));

@@ -1,22 +1,23 @@
-// What the arenas and rankings ask the server, and the slots in which their screens wait for the answers.
+// Requests of the arenas and rankings, and the slots that receive their answers.
 #pragma once
 
 #include "profile/basic_info.h"
 #include "runtime/slot.h"
 
-// ---- The arena of ranks. Its slots stay with their screens.
+// ---- The town's arena, in which players fight for ranks. Its slots are filled while its screens are open
 inline Slot<Value> GetPvpInfoCallBack, PVPReadyGoCallBack, PVPUploadCallBack, ResetPVPNextTimeCallBack, BuyPVPCallBack,
     GetPVPRankListCallBack, GetPVPRecordCallBack, GetPVPRewardCallBack, GetPVPScoreRewardCallBack;
 
 using ArenaRanks = std::array<int64_t, 4>;
-// The four opponents that wait: their ranks, ascending; 0 for none.
+// The ranks of the four current opponents in ascending order; 0 for none.
 ArenaRanks GetLocalRecommendRank();
-// Asks for their rows, or for new opponents where any is missing. With `onlyReturn` the ranks are given back instead.
+// Asks for the opponents' data, or for new opponents if any is missing. With `onlyReturn`, returns the ranks instead of
+// asking.
 std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn = false);
-void ResetPVPRecommend();  // other opponents, for diamonds
+void ResetPVPRecommend();  // asks for other opponents, for diamonds
 enum ArenaReadyMode { ARENA_CHALLENGE = 1, ARENA_WORSHIP, ARENA_WORSHIP_ALL };
-// `target` is the opponent's rank, or the place in the list to worship: 1 to 10 the best players, 11 to 14 the
-// opponents.
+// Asks for a fight or worships a player. `target` is the opponent's rank, or the position of the player to worship: 1
+// to 10 for the best players, 11 to 14 for the opponents.
 void PVPReadyGo(int64_t target, ArenaReadyMode mode);
 void PVPUpload(Value result);
 inline void ResetNextPVPTime() { GetBasicInfo().request("resetPVPTime"); }
@@ -24,9 +25,11 @@ inline void BuyPVPDayCount() { GetBasicInfo().request("buyPVP"); }
 inline void GetPVPRankList() { GetBasicInfo().request("pvpRank"); }
 inline void GetPVPRecord() { GetBasicInfo().request("pvpRecord"); }
 inline void GetPVPReward(int64_t segment) { GetBasicInfo().request("pvpReward", segment); }
-inline void GetPVPScoreReward(int64_t row) { GetBasicInfo().request("pvpScore", row); }  // -1 for all that are due
+// Claims a row's reward; -1 claims all that are due.
+inline void GetPVPScoreReward(int64_t row) { GetBasicInfo().request("pvpScore", row); }
 
-// ---- The arena by score, and the day's ranking of stages. Each slot serves one answer.
+// ---- The main screen's arena, which ranks players by score, and the daily stage ranking. Each slot is called once,
+// with the next answer
 inline Slot<Value> GetSelfArenaRankCallback, GetArenaWorldRankCallback, GetOpponentCallback, ArenaReadyGoCallback,
     joinDailyMapRankCallback, getDailyMapRankCallback;
 inline void getSelfArenaRank() { GetBasicInfo().request("getSelfArenaRank"); }
@@ -42,8 +45,8 @@ inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) {
     GetBasicInfo().request("rankInfo", type, first, last);
 }
 
-// Four opponents for a player of that rank among so many; rank 0 stands for the last. `roll` gives a number from the
-// range.
+// Chooses four opponents for a player of that rank among `count` players. Rank 0 stands for the last one. `roll`
+// returns a random number from a range.
 ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int64_t(int64_t from, int64_t to)>& roll);
 
 void loadArenaRequests();

@@ -21,7 +21,7 @@
 
 namespace {
 
-// ---- The two sides
+// ---- The two players
 
 struct Duellist {
     struct Hero {
@@ -31,7 +31,7 @@ struct Duellist {
     std::string name;
     ArenaStanding standing;
     int64_t score = 0, cups = 0, wins = 0, losses = 0, strength = 0;
-    std::vector<Hero> heroes;  // who march
+    std::vector<Hero> heroes;  // the marching heroes
 };
 
 Duellist ownDuellist() {
@@ -80,7 +80,7 @@ std::string standingText(const Duellist& side) {
 
 int64_t opponentChangePrice() { return ArenaRefreshCost[valueOfEvent(COOL_ARENA_REFRESH) + 1]; }
 
-// ---- The guide's help: all is dark but the part that its page explains.
+// ---- The help pages of the guide. Each page darkens everything except the part that it explains
 
 class ArenaHelp : public View {
 public:
@@ -88,7 +88,7 @@ public:
 
     ArenaHelp() : View("SMGui05.help") {
         blockTouches();
-        // Copies, since they may bind the next ones.
+        // The functions are copied before the call, because they may replace themselves.
         on("nextHelp", [this] { std::function{next}(); });
         on("quitHelp", [this] { std::function{quit}(); });
         shade->inverted = true;
@@ -121,9 +121,9 @@ public:
         on("SMGui0502_04", getArenaWorldRank);
         on("SMGui0502_05", GetPVPRecord);
         on("SMGui0502_06", [] { showJJCRuleLayer(ARENA_RULES); });
-        on("SMGui0511_01", [] {});  // a hero's cell only tells of him while it is held
+        on("SMGui0511_01", [] {});  // a tap on a hero does nothing; holding it shows a tooltip
         on("SMGui0502_07", SMGui0502_07);
-        child("other")->child("face")->scale.x = -1;  // the two look at each other
+        child("other")->child("face")->scale.x = -1;  // turns the opponent's portrait, so that the two face each other
         fill(GetOpponentCallback, &ArenaView::opponentChanged);
         fill(ArenaReadyGoCallback, &ArenaView::beginFight);
         fill(GetArenaWorldRankCallback, [](const Value& rows) { showRewardLayer(ARENA_WORLD_RANKING, rows); });
@@ -206,9 +206,9 @@ private:
                              CombatTypeArena);
     }
 
-    static constexpr size_t PLACES = 3;  // on the floor, on each side
+    static constexpr size_t PLACES = 3;  // places for heroes on each side of the arena
     Value opponent;
-    bool standing = false;  // few enough heroes to stand there themselves
+    bool standing = false;  // true if all heroes fit into these places
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The arena by score: the player and his opponent face to face, before their duel.
+// The arena's screen before a fight: the player on one side, the opponent on the other.
 #pragma once
 
 #include "heroes/hero_layer.h"
@@ -7,16 +7,16 @@
 
 class Label;
 
-// `opponent` is what the server has said about him.
+// Opens the screen. `opponent` is the server's data about the opponent.
 void showJJCView(const Value& opponent);
 
-// The hub asks for it each time it shows its arena tab.
+// The player's rank in the arena. The challenge hub requests it each time it shows the arena's tab.
 struct ArenaStanding {
-    int64_t rank = 0, count = 0;  // among so many; 0 before his first fight
+    int64_t rank = 0, count = 0;  // the player's rank, and the number of players; 0 before the first fight
 };
 inline Declared<ArenaStanding> ownArenaRank;
 
-// Grades are 1, the best, to 4.
+// Name and picture of a grade. Grade 1 is the best, 4 the lowest.
 std::string arenaGradeName(int64_t grade);
 std::string arenaGradeSeal(int64_t grade);
 void refreshArenaEnterCount(Label& tries, Label& clock);  // "(4/5)" and "29:59"
@@ -24,7 +24,8 @@ void refreshArenaEnterCount(Label& tries, Label& clock);  // "(4/5)" and "29:59"
 // ---- For the guide
 GuideAnchor getArenaFightMenuPoint();
 
-// While the guide teaches the arena, five pages explain it. Page 6 ends them. A function that is left out stays as it
-// was; at first the two buttons call these slots, and without them simply turn the page or end.
+// Shows page 1 to 5 of the arena's help, or ends it with page 6. `next` and `quit` are called by the two buttons; if
+// one is left out, it stays as it was. At first the buttons call the slots below. If those are empty, the buttons turn
+// the page or end the help.
 void showJJCViewRookie(int page, std::function<void()> next = {}, std::function<void()> quit = {});
 inline Slot<> JJCRookieCallback, JJCRookieQuitCallback;

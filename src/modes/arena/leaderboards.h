@@ -3,5 +3,5 @@
 
 #include "modes/arena/rankings.h"
 
-// Opens with the server's answer, which holds all five.
+// Opens when the server has answered. The answer contains all five rankings.
 void gui49Init(RankType tab = rankType_lv);

@@ -1,4 +1,4 @@
-// Sets up the arenas and rankings at the start.
+// Registers the arenas and rankings at startup.
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Positions 1 to 10 of its list are the best ranks, 11 to 14 the opponents that were picked for the player.
+// The screen. Positions 1 to 10 of its list are the best players, 11 to 14 the player's opponents.
 class RankArenaView : public ModeScreen {
 public:
     explicit RankArenaView(Value list) : ModeScreen("QVGui42", "gui42Table.gamelayer"), list(std::move(list)) {
@@ -53,7 +53,7 @@ public:
         watch(GetCooldownMgr());
         repeatEvery(1, &RankArenaView::showStatus);
         auto best = child<TableView>("best");
-        best->size.h = best->rowSize(1).h;  // they stand on the hall's floor
+        best->size.h = best->rowSize(1).h;  // one row is enough, because the players stand on the floor of the hall
     }
 
     void refresh() override {
@@ -124,7 +124,8 @@ private:
         cell.child<Label>("rank")->set("第" + std::to_string(rankAt(position)) + "名");
     }
 
-    // The best twenty may fight the best ten; those outside the ten only after they have bowed.
+    // Shows one of the best ten players. The best twenty players may challenge them; those below rank 10 must worship
+    // them first.
     void fillPedestal(Node& cell, int position) {
         const Value& entry = at(list, position);
         const auto heroes = heroesOfEntry(entry);
@@ -230,8 +231,8 @@ private:
     }
 
     Value list;
-    int cdFightTag = 0;                  // the position whose challenge waits for the cooldown to be cleared
-    static inline double changedAt = 0;  // leaving the arena does not end the pause
+    int cdFightTag = 0;                  // position of the opponent to fight once the cooldown was cleared
+    static inline double changedAt = 0;  // static, because the pause continues after the screen was closed
 };
 
 }  // namespace

@@ -1,7 +1,7 @@
-// The older arena, in which players fight for each other's ranks.
+// The town's arena, in which players fight for ranks.
 #pragma once
 
 #include "host/value.h"
 
-// With `nextRankInfo` it shows those opponents instead of asking for some.
+// Opens the arena. `nextRankInfo` contains the opponents; without it, the server is asked for them.
 void gui42Init(const Value& nextRankInfo = {});

@@ -1,4 +1,4 @@
-// Kinds of leaderboards, and the trials that have one of their own.
+// The kinds of rankings, and the trials that have their own.
 #pragma once
 
 enum RankType {
@@ -12,5 +12,5 @@ enum RankType {
 };
 
 constexpr std::array<int, 4> FBStartID{10000, 10001, 10002,
-                                       10003};  // families of the older trials; the last is the mirror
-constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // their ids
+                                       10003};  // families of the town's trials; the last one is the mirror
+constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // the ids of these trials

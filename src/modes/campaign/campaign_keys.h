@@ -1,25 +1,27 @@
-// Map keys of the chapter campaign: 1000 (normal) or 2000 (elite) plus a stage's number, counted through all chapters.
+// The keys of campaign stages: 1000 (normal) or 2000 (elite) plus the number of the stage, counted through all
+// chapters.
 #pragma once
 
 #include "modes/campaign/map_record.h"
 
 using ReachedStages = std::map<int64_t, MapRecord>;
 
-// The furthest open key of mode 1 (normal) or 2 (elite): the last stage reached, or the next if that one is won. The
-// stage run, the guard bosses and a return to the city don't move it.
+// Returns the key of the furthest open stage; `mode` is 1 for normal or 2 for elite. That is the last stage reached, or
+// the next one if it was won. The main screen's stages, guard bosses and returns to the city don't change it.
 inline int64_t frontierOf(const ReachedStages& stages, int64_t mode) {
     const auto behind = stages.lower_bound((mode + 1) * 1000);
     if (behind == stages.begin() || std::prev(behind)->first <= mode * 1000) return mode * 1000 + 1;
     auto& [key, last] = *std::prev(behind);
     return key + (last.honorPve > 0);
 }
-// Those of the client's player.
+// The furthest open stages of the client's player.
 int64_t normalFrontier();
 int64_t eliteFrontier();
 
-// The missions of type 1 (normal) or 2 (elite), in the order of their keys.
+// The missions of type 1 (normal) or 2 (elite) in the order of their keys.
 std::vector<int64_t> missionsOf(int64_t type);
-// The mission of a key; past the last stage, that one.
+// Returns the mission of a key; the last mission for keys beyond it.
 int64_t getDataIDWithKey(int64_t key);
 inline int64_t frontierMission() { return getDataIDWithKey(normalFrontier()); }
-std::string whyStageIsShut(int64_t mission);  // to the client's player; empty for one that he may fight
+// The reason why the client's player can't fight in a stage; empty if it is open.
+std::string whyStageIsShut(int64_t mission);

@@ -83,7 +83,7 @@ public:
         constexpr int64_t STAR_BOX_AFTER = 1003;
         selectTab("tab", int(mode));
         auto ground = child<Sprite>("ground");
-        const Size whole = ground->size;  // higher than the picture on taller devices
+        const Size whole = ground->size;  // larger than the picture on taller devices
         ground->show(chapterGround(page));
         ground->size = whole;
         ground->tint = mode == MissionType_Elite ? Colour{226, 196, 214, 255} : WHITE;
@@ -156,7 +156,7 @@ private:
 
     // ---- The road
 
-    // A chapter's stages spread over all the stops of the road, however few they are.
+    // Places the stages of a chapter evenly on the stops of the road.
     void showStages() {
         constexpr size_t STOPS = 15;
         const auto missions = missionsOfChapter(mode, page);

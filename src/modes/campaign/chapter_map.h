@@ -1,8 +1,8 @@
-// The older campaign's map of a chapter with its stages.
+// The campaign's map, which shows the stages of one chapter.
 #pragma once
 
-// Switches to its scene, on the page and in the mode of that mission; without one at the normal frontier. `ready` runs
-// once it is on the screen. With `passed` it celebrates the chapter's end first.
+// Opens the map at a mission, or at the furthest normal stage. `ready` is called when the map is on the screen. If
+// `passed`, the end of the chapter is celebrated first.
 void gui21Init(int64_t mission = 0, std::function<void()> ready = {}, bool passed = false);
-// Turns the open map to a mission of that mode, or to the mode's frontier.
+// Shows a mission on the open map, or the mode's furthest stage.
 void updatePage(int64_t mode, int64_t mission = 0);

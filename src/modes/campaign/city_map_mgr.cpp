@@ -27,7 +27,7 @@ void cityMapMgr::GetRecord(int64_t boss) const {
     sendServer("record", boss);
 }
 
-// These two tell what is wrong in words, where the server has some.
+// Registers an answer whose refusals may contain a text from the server. That text is shown if there is one.
 static void registerInWords(const char* operation, Slot<Value>& slot) {
     cityMapMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         std::string words = text(field(extra, "error"));

@@ -1,4 +1,4 @@
-// The guard bosses that the player has reached. Boss n has the key 1000 + n.
+// The guard bosses that the player has reached. Boss n has the key BOSS_KEY + n.
 #pragma once
 
 #include "modes/campaign/city_map_record.h"
@@ -7,11 +7,11 @@
 
 class cityMapMgr : public NetMultiUnit<cityMapMgr, CityMapRecord> {
 public:
-    // Asks for a fight. False, with a toast, for a boss who isn't there yet.
+    // Asks for a fight. Returns false and shows a toast if the boss can't be fought yet.
     bool PVEReadyGo(int64_t key) const;
     void UploadPVE(const Value& result) const;
-    void DekaronClean(int step, int64_t count = 0) const;  // a `SweepStep`; the count goes with the start
-    void GetRecord(int64_t boss) const;                    // who beat him
+    void DekaronClean(int step, int64_t count = 0) const;  // `step` is a `SweepStep`; `count` is only used at the start
+    void GetRecord(int64_t boss) const;                    // asks who has beaten the boss
 };
 
 inline cityMapMgr& GetCityMapMgr() { return cityMapMgr::current(); }

@@ -1,4 +1,4 @@
-// A guard boss of the conquest map that the player has reached.
+// The record of a guard boss that the player has reached.
 #pragma once
 
 #include "net/record.h"

@@ -81,7 +81,7 @@ private:
 
     void ask(ReturnKind kind) {
         if (refused(whyCityReturnIsShut())) {
-            if (runHasFallenBack()) close();  // the guide leads on from there
+            if (runHasFallenBack()) close();  // the guide continues from here
             return;
         }
         medalsBefore = GetBasicInfo().unit.Cup;
@@ -98,7 +98,7 @@ private:
                       })}));
     }
 
-    // The run stands still meanwhile: the server already knows it at stage 1.
+    // Shows the result. The fight is paused meanwhile, because on the server the player is already at stage 1 again.
     void returned(const Value& answer) {
         onTheWay = true;
         mGuiMgr.setIsCanClose(file, false);

@@ -1,4 +1,4 @@
-// The return to the city: the run begins anew, and pays medals for the stages behind it.
+// The return to the city. The player starts again at stage 1, and gets medals for the stages that were cleared.
 #pragma once
 
 void SMGui30_01();

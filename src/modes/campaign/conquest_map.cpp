@@ -26,7 +26,7 @@ namespace {
 constexpr double MAP_SCALE = .72;
 constexpr int64_t BOSSES_OPEN = STAGE_KEY + 31;
 
-// Where the nodes stand on the map's picture, a city a line. The road runs through them in this order.
+// The positions of the nodes on the map's picture, with one city per line. The road connects them in this order.
 // clang-format off
 constexpr std::array<Vec2, FIRST_VILLAGES + LAST_BOSS> NODE_PLACES{{
     {815, 672}, {762, 650}, {708, 678}, {652, 655}, {580, 690},
@@ -42,11 +42,12 @@ constexpr std::array<Vec2, FIRST_VILLAGES + LAST_BOSS> NODE_PLACES{{
 }};
 // clang-format on
 
-// A node goes by the number of its boss; the villages before the first one count from -3 to 0.
+// Each node has the number of its boss. The villages before the first boss are numbered from -3 to 0.
 constexpr int FIRST_NODE = 1 - FIRST_VILLAGES;
 Vec2 nodePlace(int node) { return NODE_PLACES[size_t(node - FIRST_NODE)] * MAP_SCALE; }
 
-// Where the banner stands; one past the last node when all are beaten. Before the first boss it follows the run.
+// Returns the node with the player's banner; one past the last node if all bosses are beaten. Before the first boss,
+// the banner follows the player's stage.
 int currentNode(const BasicRecord& player) {
     if (player.MaxMap2 > BOSS_KEY + 1) return int(std::min(player.MaxMap2 - BOSS_KEY, LAST_BOSS + 1));
     return int(std::clamp<int64_t>(player.MaxMap - STAGE_KEY - FIRST_VILLAGES, FIRST_NODE, 1));
@@ -64,7 +65,7 @@ public:
         repeatEvery(1,
                     [this] { child("minePoint")->visible = child("toMinePoint")->visible = GetIsShowRedPoint_JK(); });
         repeatEvery(0, &ConquestMapView::followTheFight);
-        // The way to the mine, unless its entrance can be seen.
+        // Shows the button that leads to the mine while the mine's entrance can't be seen.
         repeatEvery(0, [this] {
             const bool seen = child("map")->boundsInScene().contains(middleOf("mine"));
             child("toMine")->visible = !seen && whyMineIsShut().empty();
@@ -79,7 +80,7 @@ public:
         centre(false);
     }
 
-    // `seen`: what has changed since the last time is shown happening.
+    // Updates the nodes. If `seen`, changes since the last time are animated.
     void showNodes(bool seen) {
         const BasicRecord& player = GetBasicInfo().unit;
         const int current = currentNode(player), furthest = furthestOpenCity(player);
@@ -111,7 +112,7 @@ public:
         const Vec2 middle =
             toMine ? child("mine")->position : (first + nodePlace(LAST_BOSS_OF_CITY[size_t(city)])) * .5;
         auto map = child<ScrollView>("map");
-        const double lift = city == 1 ? 22 : 0;  // the mine's entrance shows above the first city
+        const double lift = city == 1 ? 22 : 0;  // keeps the mine's entrance visible above the first city
         map->scrollTo({middle.x - map->size.w / 2, map->content()->size.h - middle.y - lift - map->size.h / 2},
                       animated);
     }
@@ -129,7 +130,8 @@ public:
         auto run = gStageRun.lock();
         if (!run) return;
         setFight(FIGHTING);
-        constexpr double BUTTONS_Y = 411;  // of the row that it covers, on a screen of 2 : 3
+        // Position of the row of buttons that the banner covers, on a screen of 2 : 3.
+        constexpr double BUTTONS_Y = 411;
         auto banner = parent()->add(loadLayout("SMGui01.21"));
         const Vec2 buttons = SMGui01_Table->gameLayer->child("chat")->boundsInScene().centre();
         banner->position.y += parent()->toLocal(buttons).y - BUTTONS_Y;
@@ -146,7 +148,7 @@ public:
     enum Fight { NO_FIGHT, FIGHTING, SHOWING_RESULT } fight = NO_FIGHT;
 
 private:
-    // How far the run is on its way to the next guard boss, if there is one.
+    // Shows how far it is to the next guard boss, if there is one.
     void showDistance() {
         const int64_t stage = GetBasicInfo().unit.MaxMap - STAGE_KEY, guard = nextGuardStage(GetBasicInfo().unit);
         child("distance")->visible = stage < guard && guard < LAST_STAGE;
@@ -193,7 +195,7 @@ private:
         refreshMainSceneNodes(free);
     }
 
-    // A refused result ends the fight without an answer for this view.
+    // Unlocks the map if the fight has ended without an answer, which happens if the server refuses the result.
     void followTheFight() {
         if (fight == FIGHTING && gWorldData->combatType == CombatTypeMap) setFight(NO_FIGHT);
     }
@@ -215,7 +217,7 @@ private:
     }
 
     std::map<int, std::shared_ptr<Layout>> nodes;
-    int bannerNode = LAST_BOSS + 2;  // none yet
+    int bannerNode = LAST_BOSS + 2;  // no banner yet
 };
 
 Vec2 pointOnMap(const char* member) {

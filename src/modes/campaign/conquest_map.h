@@ -1,18 +1,19 @@
-// The conquest map, first tab of the main screen: cities, villages and their guard bosses.
+// The conquest map, the first tab of the main screen, with cities, villages and guard bosses.
 #pragma once
 
 #include "engine/node.h"
 
-// Builds the tab in `parent` and gives its layer.
+// Builds the tab in `parent` and returns its layer.
 NodePtr MarchLayer_init(const NodePtr& parent);
 
-// ---- On the open map, if there is one.
-void freshMarchLayerNode();  // the run has moved: clouds may part
+// ---- Functions for the open map. They do nothing while it is closed
+void freshMarchLayerNode();  // updates the map when the player has reached another stage
 
-// The server has allowed the fight. Until its result has been seen, map and menus are locked.
+// Called when the server has allowed the fight against a guard boss. Map and menus are locked until the player has seen
+// the result.
 void showBossComingAnima(int64_t key);
 bool isFightingBoss();
-bool mayLeaveMarch();  // false, with a toast, during such a fight: it would be lost
+bool mayLeaveMarch();  // false during such a fight, which would be lost; a toast says so
 
 // ---- For the guide
 Vec2 getGoldMineMenuPoint();

@@ -1,4 +1,4 @@
-// Guard bosses, their cities and their sweep, and the return to the city: for the screens and the server.
+// The rules of guard bosses, their cities and sweeps, and of the return to the city, for client and server.
 #pragma once
 
 #include "modes/campaign/stage_run.h"
@@ -6,7 +6,8 @@
 #include "profile/cooldown_record.h"
 #include "profile/event_flags.h"
 
-// ---- Guard boss n has the key 1000 + n, in which `MaxMap2` names the next one to beat and `MaxMarch` the furthest.
+// ---- Guard boss n has the key 1000 + n. `MaxMap2` is the key of the next boss to beat, `MaxMarch` the furthest one
+// ever
 constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
 
 inline Row<DekaronRow> guardBoss(int64_t number) { return Repository.Dekaron[STAGE_KEY + number]; }
@@ -18,14 +19,15 @@ inline int64_t GetCurrDekaronID(const BasicRecord& player) {
 inline int64_t GetMaxDeKaronID(const BasicRecord& player) {
     return std::clamp<int64_t>(player.MaxMarch - BOSS_KEY, 1, GetAllDekaronNum());
 }
-// How many bosses the stage run has left behind.
+// The number of bosses whose stage the player has passed.
 inline int64_t GetCurrMaxDekaronID(const BasicRecord& player) {
     return std::ranges::count_if(Repository.Dekaron.ids(), [&](int64_t id) {
         return Repository.Dekaron[id]->Mission < player.MaxMap - STAGE_KEY;
     });
 }
 
-// ---- Cities 1 to 10, by the number of their last boss. The first has four villages before its only one.
+// ---- Cities 1 to 10, with the number of their last boss. The first city has only one boss, and four villages before
+// it
 constexpr int CITIES = 10, FIRST_VILLAGES = 4;
 constexpr std::array<int, CITIES + 1> LAST_BOSS_OF_CITY{0, 1, 4, 7, 10, 14, 19, 23, 28, 32, 36};
 
@@ -35,26 +37,29 @@ constexpr int cityOfBoss(int64_t number) {
     return city;
 }
 
-// A city opens when the last boss before it is beaten, or the run has passed his stage.
+// The furthest open city. A city opens when the last boss before it is beaten, or when the player has passed the stage
+// of that boss.
 inline int furthestOpenCity(const BasicRecord& player) {
     return cityOfBoss(
         std::max({player.MaxMarch - BOSS_KEY, player.MaxMap2 - BOSS_KEY, GetCurrMaxDekaronID(player) + 1}));
 }
 
-// ---- The sweep. Its timed event holds the key at which `MaxMap2` will stand, and its end.
+// ---- The sweep. Its timed event holds the key that `MaxMap2` will have after it, and the time of its end
 enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
-constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;  // each for one boss
+// Price, length and price of an immediate end, each per boss.
+constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;
 
-// Where a boss stands. Behind the last one the way is free to the last stage.
+// The stage of a boss. After the last boss, the player can march to the last stage.
 inline int64_t stageOfGuard(int64_t number) {
     return number > LAST_BOSS ? LAST_STAGE : guardBoss(std::max<int64_t>(number, 1))->Mission;
 }
-// The stage of the furthest boss whom the player has not beaten yet. Both records count from 1000 or 2000.
+// The stage of the next boss that the player hasn't beaten. One record counts from 1000, the other from 2000.
 inline int64_t nextGuardStage(const BasicRecord& player) {
     return stageOfGuard(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000));
 }
 
-// The same for an absence. A sweep that has ended has cleared the way, though its rewards still wait.
+// The same for the time of the player's absence. A finished sweep has already cleared the way, even if its rewards
+// aren't claimed yet.
 inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord* sweep, int64_t now) {
     int64_t next = player.MaxMarch;
     if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);
@@ -67,9 +72,10 @@ inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& 
 
 // ---- The return to the city
 enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
-constexpr int64_t RETURN_PRICE = 500;             // of the one that doubles the medals
-constexpr int64_t RETURN_DOUBLES_FROM = 5;        // role level: before it the medals aren't worth the price
-constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the run must have passed this stage
+constexpr int64_t RETURN_PRICE = 500;  // price in diamonds of the return that doubles the medals
+// Role level from which that return is offered; below it the medals aren't worth the price.
+constexpr int64_t RETURN_DOUBLES_FROM = 5;
+constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the player must have passed this stage
 
 constexpr int64_t medalBonusPct(int64_t roleLevel) { return std::min<int64_t>(roleLevel * 10, 100); }
 

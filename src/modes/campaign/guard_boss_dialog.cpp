@@ -128,7 +128,7 @@ private:
         closeView<KillRankingView>();
     }
 
-    // The run goes on behind the dialog.
+    // Updates the player's stage, which changes while the dialog is open.
     void showProgress() {
         const BasicRecord& player = GetBasicInfo().unit;
         child<Label>("current")->set(stageTitle(GetCurrDekaronID(player)));
@@ -145,7 +145,7 @@ private:
     void fillCell(Node& cell, int number) {
         auto row = guardBoss(number);
         cell.child<Button>("choose")->selected = number == boss;
-        constexpr int EACH_FRAME = 6;  // the frames grow richer on the way
+        constexpr int EACH_FRAME = 6;  // number of bosses with the same frame; later frames are more valuable
         showHeroCard(*cell.child("card"), row->MonsterID[0], 1 + (number - 1) / EACH_FRAME,
                      runsStage() >= row->Mission);
         cell.child("card")->child<Label>("name")->set(row->Name);
@@ -199,7 +199,8 @@ private:
 
     int64_t atOncePrice() const { return sweepAtOncePrice(*runningSweep(), GetBasicInfo().unit); }
 
-    // It also collects an ended sweep whose request was lost or refused.
+    // Ends the sweep for diamonds. If it is already over, because its request was lost or refused, collects its
+    // rewards.
     void finishSweep() {
         if (!runningSweep()) return refresh();
         if (gameTime() >= runningSweep()->Flag[SWEEP_END]) return GetCityMapMgr().DekaronClean(SWEEP_COLLECT);
@@ -222,8 +223,8 @@ private:
     }
 
     int64_t boss;
-    Value kills;                                   // who has beaten him, the first one first
-    std::tuple<int64_t, int64_t, int64_t> listed;  // what the list of bosses was drawn for
+    Value kills;                                   // players who have beaten the boss, the first one first
+    std::tuple<int64_t, int64_t, int64_t> listed;  // the values for which the list of bosses was last drawn
     bool askedForRewards = false;
 };
 

@@ -1,11 +1,11 @@
-// The dialog about a guard boss of the conquest map: attack him, or sweep up to him.
+// The dialog about a guard boss: players can attack the boss, or sweep all bosses before it.
 #pragma once
 
 #include "engine/geometry.h"
 
-// Asks who has beaten boss 1 to 36, and opens it with the answer.
+// Asks the server who has beaten boss 1 to 36, and then opens the dialog.
 void openGuardBoss(int64_t boss);
-void showGoFightLayer();  // on the boss who is next
+void showGoFightLayer();  // opens the dialog for the next boss
 void closeGuardBoss();
 
 Vec2 getAttackConfirmMenuPoint();  // for the guide

@@ -1,4 +1,4 @@
-// Sets up the stage run, the conquest map and the chapter campaign at the start.
+// Registers the main screen's stages, the conquest map and the campaign at startup.
 #include "modes/campaign/chapter_map.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/city_return_dialog.h"

@@ -28,7 +28,7 @@ void mapMgr::repeatUploads() const {
 }
 
 void mapMgr::KillBossDrop(int64_t stage, Answered drop) {
-    constexpr int64_t LOST = 20;  // seconds after which an answer won't come: the connection broke meanwhile
+    constexpr int64_t LOST = 20;  // seconds after which an answer is considered lost, because the connection was broken
     while (!drops.empty() && gameTime() - drops.front().asked > LOST) drops.pop_front();
     drops.push_back({std::move(drop), gameTime()});
     sendServer("KillBossDrop", STAGE_KEY + stage);
@@ -39,7 +39,7 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
     const bool isCampaign = !results.empty() && results.front().contains("MissionID");
     if (!results.empty()) results.pop_front();
     if (isCampaign) return refused(error, {}, "错误代码：") ? leaveRefusedFight() : CampaignUploadCallBack(extra);
-    if (error != 0) {  // the server knows the run at another stage: it goes on there
+    if (error != 0) {  // on the server the player is at another stage, so the fights continue there
         if (auto run = gStageRun.lock(); run && results.empty()) run->reStartMapCombatForground();
         return;
     }

@@ -1,4 +1,4 @@
-// The campaign stages that the player has reached, and what the stage run reports and asks for.
+// The campaign stages that the player has reached, and the requests of the main screen's endless fight.
 #pragma once
 
 #include "modes/campaign/map_record.h"
@@ -8,17 +8,18 @@
 
 class mapMgr : public NetMultiUnit<mapMgr, MapRecord> {
 public:
-    // `wayPoint` is the stage that the run enters, or with `MissionID` the key of a campaign stage. Results that still
-    // wait for their answer are sent again by `repeatUploads`, all in their order, since the server follows the run
-    // stage by stage.
+    // Sends the result of a fight. `wayPoint` is the next stage, or with `MissionID` the key of a campaign stage.
+    // Results without an answer are sent again by `repeatUploads`. They keep their order, because the server follows
+    // the player stage by stage.
     void UploadPVE(Value result);
     void repeatUploads() const;
     bool awaitsAnswers() const { return !results.empty(); }
-    // What an enemy of the stage leaves behind. Answers come in the order of the requests; a refused one calls nothing.
+    // Asks for the loot of a fallen enemy. Answers arrive in the order of the requests. After a refusal, `drop` isn't
+    // called.
     void KillBossDrop(int64_t stage, Answered drop);
 
     // ---- The chapter campaign
-    void PVEReadyGo(int64_t mission);  // says why, where the stage can't be fought now
+    void PVEReadyGo(int64_t mission);  // asks for a fight, or says why it isn't possible
     void ResetPlayCount(int64_t key) const { request("resetPlayCount", key); }
     void GetStarReward(int64_t mode, int64_t chapter, int chest) const {
         request("getStarReward", mode, chapter, chest);
@@ -47,9 +48,9 @@ inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 inline Slot<> MapUploadCallback;
 inline Slot<Value> GetStarAchiRewardCallBack, GetStarRewardCallBack, GetBoxRewardCallBack, CleanCallback,
     ResetPlayCountCallBack;
-// A stage of the chapter campaign may be fought; its result was taken.
+// Called when a campaign stage may be fought, and when the result was accepted.
 inline Slot<Value> RefreshAfterReadyGo, CampaignUploadCallBack;
 
-int64_t getFirstNotFullStar();  // the first mission with one or two stars, else 0
+int64_t getFirstNotFullStar();  // the first mission with one or two stars; 0 if there is none
 
 void loadMapMgr();

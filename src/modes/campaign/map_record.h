@@ -1,4 +1,4 @@
-// A campaign stage that the player has reached.
+// The record of a campaign stage that the player has reached.
 #pragma once
 
 #include "net/record.h"

@@ -91,7 +91,7 @@ private:
         showHeroFaces(*this, "enemy", enemies);
     }
 
-    // To the nearest stage that can be played: the frontier, a boss, or any elite one.
+    // Shows the next stage in that direction which can be fought: the furthest one, a boss, or any elite stage.
     void step(int direction) {
         const ReachedStages& stages = GetMapMgr().units;
         const int64_t frontier = frontierOf(stages, mode);

@@ -1,9 +1,9 @@
-// The popup about one stage of the older campaign, from which it is fought or swept.
+// The window of a campaign stage, in which players start a fight or a sweep.
 #pragma once
 
 #include "modes/mission_types.h"
 
-// `mode` is normal or elite.
+// `mode` is MissionType_Normal or MissionType_Elite.
 void gui22Init(int64_t mission, MissionType mode, bool fromGetWay = false);
-// Fights the first stage at once, without its popup and the choice of heroes.
+// Starts the very first fight at once, without this window and the choice of heroes.
 void gotofirstfight();

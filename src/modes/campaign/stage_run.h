@@ -1,4 +1,5 @@
-// Stages of the endless run: `MaxMap` and packets write stage n as 100000 + n, the table holds it in a row of its own.
+// The main screen's endless stages. `MaxMap` and requests write stage n as 100000 + n, which is also its row in the
+// table.
 #pragma once
 
 #include "runtime/repository.h"

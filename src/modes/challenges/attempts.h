@@ -1,14 +1,15 @@
-// What timed events say about the challenges: tries that grow back, counts of the day, the end of a season.
+// What the challenges store in timed events: attempts that regenerate, daily counts, the end of a season.
 #pragma once
 
-// Arena and tower keep up to five tries each, and gain one every half hour.
+// Arena and tower each allow up to five attempts, and one regenerates every half hour.
 constexpr int64_t MOST_ATTEMPTS = 5, ATTEMPT_SECONDS = 1800;
 struct Attempts {
     int64_t left = MOST_ATTEMPTS;
-    int64_t secondsToNext = 0;  // 0 while none is missing
+    int64_t secondsToNext = 0;  // seconds until the next one; 0 if all are available
     bool operator==(const Attempts&) const = default;
 };
-// From so many tries, the last of which came so many seconds ago. The server counts by it, too, whatever grows back.
+// Returns the attempts after some time. There were `tries` attempts when the last one was used, `seconds` ago. The
+// server uses this function, too, for everything that regenerates.
 constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period = ATTEMPT_SECONDS,
                                  int64_t most = MOST_ATTEMPTS) {
     seconds = std::max<int64_t>(seconds, 0);
@@ -16,7 +17,7 @@ constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period 
     if (left >= most) return {std::max(tries, most), 0};
     return {left, period - seconds % period};
 }
-// Between two seasons the event is missing; the next one begins with all tries.
+// Between two seasons the event doesn't exist, and all attempts are available.
 Attempts arenaAttempts();
 Attempts towerAttempts();
 

@@ -4,7 +4,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 
-// A visit is stored as the moment until which it counts.
+// The setting that stores a visit. Its value is the time until which the visit counts.
 static std::string visitKey(HubTab tab) { return "SL_RED_POINT_TIME" + std::to_string(tab); }
 static bool wasVisited(HubTab tab) {
     const int64_t left = LuaUserDefault.getIntegerForKey(visitKey(tab)) - gameTime();

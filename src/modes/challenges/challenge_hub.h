@@ -7,24 +7,25 @@
 enum HubTab { HUB_ANY, HUB_ARENA, HUB_TRIALS, HUB_TOWER };
 inline HubTab G_InstanceType = HUB_ANY;  // the tab with which it opens
 
-// A tab has a red point while its feature is open and it hasn't been visited since 05:00.
+// True if a tab gets a red point: its feature is open, and the player hasn't visited the tab since 05:00.
 bool hubTabIsNew(HubTab tab);
 void markHubTabVisited(HubTab tab);
 
-// The world boss as the server last described him.
+// The latest data about the world boss from the server.
 struct WorldBossNews {
-    Value extData;  // the whole list that the other members are read from
+    Value extData;  // the whole list, from which the other members are read
     Value worldBossOpenFlag;
-    bool serverDump = false;  // the server could name no boss
+    bool serverDump = false;  // true if the server has no boss
     int64_t worldBossEnemyIndex = 0;
     Value worldBossEnemyData;
 };
 inline Declared<WorldBossNews> SMGui05Data;
 void keepWorldBoss(const Value& news);
 
-// What the result of a challenge leaves behind for the way back.
+// Data that a fight leaves for the hub.
 struct ChallengeResult {
-    Value otherData;        // after a world boss: whether he is open, and the next one or -1
-    bool CallBack = false;  // the hub is to open his screen with that, without asking the server; it then clears this
+    Value otherData;  // after a fight against the world boss: whether the boss can be fought, and the next boss or -1
+    // If true, the hub opens the boss's screen with that data, without asking the server, and then resets this.
+    bool CallBack = false;
 };
 inline Declared<ChallengeResult> SMGui15Table;

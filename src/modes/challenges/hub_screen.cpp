@@ -34,7 +34,8 @@ int floorsCleared() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEA
 int floorsClaimed() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLAIMED)); }
 int topListedFloor() { return std::min(floorsCleared() + 1, TOWER_TOP_FLOOR); }
 
-// Rewards are claimed from below, so the list always reaches the first that waits.
+// The number of listed floors. Rewards must be claimed from the lowest floor up, so the list always includes the first
+// unclaimed one.
 int listedFloors() {
     constexpr int USUALLY = 30;
     return std::max(std::min(topListedFloor(), USUALLY), topListedFloor() - floorsClaimed());
@@ -117,7 +118,7 @@ public:
         showSLView(family);
     }
 
-    // The others fight on while the tab stands open, so he is asked for anew.
+    // The boss's data is requested again, because other players fight while the tab is open.
     void enterWorldBoss() { askForWorldBoss(true); }
 
     void chooseFloor(int floor) {
@@ -138,7 +139,7 @@ private:
         if (G_InstanceType == HUB_TOWER && whyTowerIsShut().empty()) return visit(HUB_TOWER);
         if (G_InstanceType != HUB_TRIALS) return showArena();
         if (!std::exchange(SMGui15Table->CallBack, false)) return showTrials();
-        // Back from the world boss, whose news came with the result.
+        // The player returns from the world boss. The boss's data came with the result.
         visit(HUB_TRIALS);
         after(0, [this] { showWorldBoss(); });
     }
@@ -237,7 +238,8 @@ private:
     HubTab tab = HUB_ANY;
 };
 
-// After a fight the hub stands ready behind the loading screen, where it would miss its answers.
+// Calls a function of the hub. After a fight the hub may still be hidden by the loading screen, where it couldn't
+// receive answers, so the call then waits.
 template <class... Values>
 void tapInHub(void (InstanceLayer::*handler)(Values...), Values... values) {
     auto hub = findView<InstanceLayer>();

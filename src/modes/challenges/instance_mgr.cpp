@@ -35,7 +35,8 @@ static void multipleDrawn(int64_t error, const Value& extra, const InstanceRecor
     handleFBRefreshCallback(error, extra);
 }
 
-// After a page that was refused or is empty, the next pull asks for the same ranks again.
+// Handles a further page of the world boss's ranking. If it was refused or empty, the next request asks for the same
+// ranks again.
 static void bossPageCame(int64_t error, const Value& extra, const InstanceRecord*) {
     const bool empty = field(field(extra, "playerData"), "playerData").empty();
     SMGui0515Table->unionRefreshing = false;
@@ -89,7 +90,7 @@ int64_t GetFBRefreshCountByFBNumber(int family) {
     return 0;
 }
 
-// Until the server has chosen, the first two line-ups hold.
+// Until the server has drawn today's line-ups, the first two are used.
 std::vector<MirrorPrize> getInstanceMirrorShowInfo() {
     std::vector<MirrorPrize> prizes;
     for (const MirrorLineUp& row : mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_FIRST_ROW),

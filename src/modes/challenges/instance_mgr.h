@@ -1,4 +1,4 @@
-// Trials and the world boss: their records, and what their screens ask the server.
+// Trials and the world boss: their records and requests.
 #pragma once
 
 #include "modes/challenges/instance_record.h"
@@ -6,17 +6,18 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// Results of fights are sent by battle/result_upload.cpp.
+// The unit of trials and the world boss. Results of fights are sent by battle/result_upload.cpp.
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {
 public:
-    // False, with the reason as a toast, where nothing was sent. A level that was never won needs no try.
+    // Asks for a fight. Returns false and shows the reason as a toast if nothing was sent. A level that was never won
+    // doesn't use an attempt.
     bool FBReadyGo(int64_t id);
-    void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // 1 or 10
-    void GetFB4Index() const { request("GetFB4Index"); }  // the day's two line-ups of the mirror
+    void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // `draws` is 1 or 10
+    void GetFB4Index() const { request("GetFB4Index"); }  // asks for today's two line-ups of the mirror trial
 
-    int64_t triesLeft(int64_t id);  // of its family
+    int64_t triesLeft(int64_t id);  // attempts that are left for the trial's family
     bool hasWon(int64_t id);
-    // The player has come far enough for it, and has won every level below.
+    // True if the player has reached the required stage and has won all levels below.
     bool isUnlocked(int64_t id);
 
     void GetWorldBossInfo() const { request("getWorldBossInfo"); }
@@ -24,7 +25,7 @@ public:
     void WorldBossInspire(int choice) const { request("inspire", choice); }
     void GetMoreWorldBossRecord(int64_t first, int64_t last) const { request("moreWorldBossRecord", first, last); }
     void GetWorldBossReward(int row) const { request("worldBossReward", row); }
-    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }  // all that are due
+    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }  // claims all rewards that are due
     void HandleWorldBossSevenDaySign() const { request("worldBossSevenDaySign"); }
     void HandleWorldBossDailySign(int row) const { request("worldBossDailySign", row); }
 
@@ -38,19 +39,19 @@ private:
 
 inline instanceMgr& GetInstanceMgr() { return instanceMgr::current(); }
 
-inline Slot<Value> FBUploadCallback, WorldBossUploadCallback;  // a fight's result was taken
-// These also hear of refusals, which their screens word.
+inline Slot<Value> FBUploadCallback, WorldBossUploadCallback;  // called when the result of a fight was accepted
+// Called for successes and refusals; the screens show the texts of refusals.
 inline Slot<int64_t, Value> FBRefreshAfterReadyGo, handleFBRefreshCallback, handleGetFB4Index;
 inline Slot<Value> GetWorldBossInfoCallback, WorldBossReadyGoCallback, WorldBossInspireCallBack,
     GetMoreWorldBossRecordCallBack, GetWorldBossRewardCallBack, GetWorldBossRewardDirectlyCallBack,
     HandleWorldBossSevenDaySignCallBack, HandleWorldBossDailySignCallBack;
 
-// True, with its words as a toast, for any code but 0 of "FBreadyGo".
+// Handles the result code of "FBreadyGo". Returns true for a refusal, and shows its text as a toast.
 bool trialRefused(int64_t error);
 
-int64_t GetFBRefreshCountByFBNumber(int family);  // multipliers drawn today
+int64_t GetFBRefreshCountByFBNumber(int family);  // how many multipliers were drawn today
 
-// The fragments that the mirror offers today, each with the hero who wins it.
+// The fragments that the mirror trial offers today, each with the hero who wins it.
 struct MirrorPrize {
     int chip, hero;
 };

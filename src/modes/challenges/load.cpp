@@ -1,4 +1,4 @@
-// Sets up trials, towers, the world boss and the expedition at the start.
+// Registers trials, towers, the world boss and the expedition at startup.
 #include "home/main_scene.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/challenge_hub.h"

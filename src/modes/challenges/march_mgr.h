@@ -1,4 +1,4 @@
-// The stages of the expedition.
+// The stages of the expedition, and their requests.
 #pragma once
 
 #include "modes/challenges/march_record.h"
@@ -6,7 +6,7 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// Stages are named by their keys, 1001 to 1015. Results of fights are sent by battle/result_upload.cpp.
+// Stages have the keys 1001 to 1015. Results of fights are sent by battle/result_upload.cpp.
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {
 public:
     void ReadyGo(int64_t stage) const { ShowNetWorking(), sendServer("readyGo", stage); }
@@ -18,10 +18,10 @@ public:
 
 inline marchMgr& GetMarch() { return marchMgr::current(); }
 
-inline Slot<Value> MarchUploadCallBack;  // a fight's result was taken
+inline Slot<Value> MarchUploadCallBack;  // called when the result of a fight was accepted
 
 inline Slot<Value> MarchReadyGoCallBack, MarchResetCallBack, GetRewardCallBack, JumpCallBack, CleanCallBack;
 
-int getMarchEnemyLv(int64_t stage, int64_t roleLevel);  // by a stage's key or the id of its row
+int getMarchEnemyLv(int64_t stage, int64_t roleLevel);  // `stage` is the key of a stage or the id of its row
 
 void loadMarchMgr();

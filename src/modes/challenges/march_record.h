@@ -1,4 +1,4 @@
-// A stage of the expedition: its enemies, and what is left of them in percent.
+// The record of an expedition's stage: its enemies, and their remaining hit points in percent.
 #pragma once
 
 #include "net/record.h"

@@ -1,10 +1,10 @@
-// Line-ups of the mirror trial. Two rows hold each day.
+// The line-ups of the mirror trial. Two rows are used each day.
 #pragma once
 
 struct MirrorLineUp {
-    std::array<int, 6> enemy;  // monsters
-    std::array<int, 6> match;  // the hero who wins the fragment from that monster when he fights along, 0 none
-    std::array<int, 6> chips;  // the fragment
+    std::array<int, 6> enemy;  // the monsters
+    std::array<int, 6> match;  // the hero who must take part to win the monster's fragment; 0 for none
+    std::array<int, 6> chips;  // the fragments
 };
 
 // clang-format off
@@ -26,12 +26,12 @@ constexpr std::array<MirrorLineUp, 14> InstanceConfig{{
 }};
 // clang-format on
 
-// Whether a hero of the line-up is the one that a row asks for; his stars don't matter.
+// True if a hero is the one that a row asks for, with any number of stars.
 constexpr bool matchesMirrorHero(int64_t hero, int64_t match) {
     return match != 0 && hero / 1000000 == match / 1000000 && hero % 1000 == match % 1000;
 }
 
-// The line-ups of the day's two rows, counted from 1; the first two where none were drawn.
+// Returns the line-ups of two rows, counted from 1. Without valid rows, the first two are used.
 using MirrorWaves = std::array<MirrorLineUp, 2>;
 constexpr MirrorWaves mirrorWaves(int64_t first, int64_t second) {
     auto known = [](int64_t row) { return row >= 1 && row <= std::ssize(InstanceConfig); };
@@ -39,7 +39,7 @@ constexpr MirrorWaves mirrorWaves(int64_t first, int64_t second) {
             InstanceConfig[size_t(known(second) ? second - 1 : 1)]};
 }
 
-// What a hero wins by fighting along.
+// A fragment that a hero wins by taking part.
 struct MirrorCatch {
     int enemy, chip;
 };
@@ -51,5 +51,6 @@ inline std::vector<MirrorCatch> mirrorCatches(const MirrorWaves& waves, int64_t 
     return catches;
 }
 
-// The fragment of a mirror's boss, which looks like a hero: that hero's. 0 for anybody else.
+// The fragment of a boss in the mirror trial. The boss looks like a hero, and the fragment is that hero's. 0 for any
+// other monster.
 int MirrorChips(int64_t boss);

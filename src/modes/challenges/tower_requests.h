@@ -1,4 +1,4 @@
-// What the endless tower asks the server.
+// Requests of the towers.
 #pragma once
 
 #include "profile/basic_info.h"
@@ -10,15 +10,16 @@ inline Slot<> ResetTowerCallBack;
 
 inline void GetTowerData(int floor) { GetBasicInfo().request("towerData", floor); }
 inline void TowerReadyGo(int floor) { GetBasicInfo().request("towerReadyGo", floor); }
-// With the rows of stats that the inspiration adds.
+// Asks for a fight. `stats1` and `stats2` are the rows of stats that inspirations add.
 inline void TowerReadyGo(int floor, int64_t stats1, int64_t stats2) {
     GetBasicInfo().request("towerReadyGo", floor, stats1, stats2);
 }
 inline void ResetTower() { GetBasicInfo().request("resetTower"); }
-// Mode 1 begins a sweep, 0 ends it; `diamonds` is what an early end costs.
+// `mode` 1 begins a sweep, 0 ends it. `diamonds` is the price of an early end.
 inline void TowerClean(int mode, int64_t diamonds = 0) { GetBasicInfo().request("towerClean", mode, diamonds); }
 inline void TowerReward(int floor) { GetBasicInfo().request("towerReward", floor); }
-inline void TowerReward() { GetBasicInfo().request("towerReward"); }                   // of the older tower
-inline void TowerInspire(int payment) { GetBasicInfo().request("inspire", payment); }  // 1 gold coins, 2 diamonds
+inline void TowerReward() { GetBasicInfo().request("towerReward"); }  // claims the reward in the endless tower
+// 1 pays with gold coins, 2 with diamonds.
+inline void TowerInspire(int payment) { GetBasicInfo().request("inspire", payment); }
 
 void loadTowerRequests();

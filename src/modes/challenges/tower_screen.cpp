@@ -23,7 +23,7 @@ HeroCell cellOfHero(int64_t uuid) {
     return hero ? HeroCell{hero->DataID, hero->Advanced} : HeroCell{};
 }
 
-// The cells slot1 to slot12, and the line that names the ban.
+// Fills the cells slot1 to slot12, and the line that describes the ban.
 void fillTowerSlots(Node& view, const TowerSlots& slots, const TowerFloor& rules) {
     for (size_t n = 0; n < slots.size(); ++n) {
         HeroCell hero = cellOfHero(slots[n]);
@@ -34,7 +34,7 @@ void fillTowerSlots(Node& view, const TowerSlots& slots, const TowerFloor& rules
     view.child<Label>("ban")->set(rules.banText());
 }
 
-// It works on a copy of the line-up, which goes to the server when it closes.
+// The editor of the tower's line-up. It changes a copy, which is sent to the server when the editor closes.
 class TowerArmyEditor : public View {
 public:
     explicit TowerArmyEditor(TowerFloor rules) : View("SMGui05.10"), rules(std::move(rules)) {
@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    // Heroes who have left the roster since it was saved make room.
+    // Removes heroes whom the player no longer has.
     void opened() override {
         for (int64_t& hero : slots)
             if (!GetCardMgr().getUnit(hero)) hero = 0;

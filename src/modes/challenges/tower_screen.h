@@ -1,4 +1,4 @@
-// A floor of the challenge tower before its fight, and the editor of the tower's line-up.
+// The screen of a floor in the challenge tower before its fight, and the editor of the tower's line-up.
 #pragma once
 
 #include "heroes/hero_layer.h"
@@ -7,13 +7,13 @@
 
 Row<TowerRow> towerFloorRow(int floor);
 
-// `data` is what the server has said about that floor. Nothing happens while one is open.
+// Opens a floor. `data` is the server's data about it. Does nothing if a floor is already open.
 void showTowerView(int floor, const Value& data);
 
-// ---- For the guide: each acts on the open view, or does nothing.
+// ---- Functions for the guide. They do nothing while the screen is closed
 void SMGui0509_01();         // opens the editor
 void SMGui0510_04();         // saves the line-up and closes the editor
-void SMGui0511_01(int tag);  // 1000 + n puts in a hero of group n, 2000 + n empties slot n
+void SMGui0511_01(int tag);  // 1000 + n adds a hero of group n, 2000 + n empties slot n
 GuideAnchor getChangeArmyMenuPoint();
 GuideAnchor getEnterFightSceneMenuPoint();
 GuideAnchor getSetCardWorkMenuPoint(int group);

@@ -23,10 +23,11 @@ namespace {
 constexpr int LADDER_STEPS = int(TRIAL_MULTIPLES.size());
 constexpr double DIE_ROLLS = 4. / 3, DRAW_PATIENCE = 3;
 
-Declared<bool> drawsTen;  // the switch stays as the player has left it
+Declared<bool> drawsTen;  // whether ten multipliers are drawn at once; kept when the screen closes
 
 // clang-format off
-constexpr const char* DRAW_WORDS[LADDER_STEPS][2] = {  // one draw and ten, by step; the first row for one that is no better
+// Texts for one draw and for ten, by step; the first row is used if the multiplier isn't better.
+constexpr const char* DRAW_WORDS[LADDER_STEPS][2] = {
     {"奖励倍数低于当前倍数，不会被替换！",    "十连抽最高奖励低于当前奖励，不被替换！"},
     {"恭喜您获得1.2倍奖励，运气不错！",       "十连抽最高获得1.2倍奖励，运气不错！"},
     {"恭喜您获得1.5倍奖励，运气不错！",       "十连抽最高获得1.5倍奖励，运气不错！"},
@@ -82,7 +83,7 @@ public:
 
     void challenge(int level) { GetInstanceMgr().FBReadyGo(trialId(family, level)); }
 
-    // The first level that he hasn't won stands in sight, between those before it and the next.
+    // Scrolls to the first level that the player hasn't won. The levels before and after it can be seen as well.
     void scrollToNextLevel() {
         constexpr int ABOVE_IT = 3;
         int next = 1;
@@ -104,7 +105,7 @@ private:
         child("banner")->position = topOf(stepReached());
     }
 
-    // The draws end with the day. A die that is out shows its own.
+    // Updates the multiplier, which ends with the day. It isn't changed while the die is rolling.
     void follow() {
         if (!shield) showStep(), refresh();
     }
@@ -131,7 +132,7 @@ private:
         button->setText(won ? "再战" : "挑战");
     }
 
-    // ---- The die tumbles through its faces and comes to rest on the best draw. Only then the ladder follows.
+    // ---- The die shows several faces and stops at the best draw. The list of multipliers is updated after that
 
     void SMGui05HandleFBRefreshCallback(int64_t error, const Value& answer) {
         constexpr int FACES_SHOWN = 14;
@@ -165,7 +166,7 @@ private:
 
     const int family;
     const std::shared_ptr<Sprite> die = child<Sprite>("die");
-    NodePtr shield;  // blocks touches while the die is out
+    NodePtr shield;  // blocks touches while the die is rolling
     TimerId patience = 0;
 };
 

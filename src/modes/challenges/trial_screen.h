@@ -1,12 +1,12 @@
-// One family of trials: its reward multiplier, which a die raises, and its levels.
+// The screen of a family of trials: the reward multiplier, which is drawn with a die, and the levels.
 #pragma once
 
 #include "heroes/hero_layer.h"
 
-void showSLView(int family);  // 1 to 3; nothing happens while one is open
+void showSLView(int family);  // opens family 1 to 3, unless a family is already open
 
 std::string trialTriesText(int family);  // "4/5"
 
 // ---- What the guide points at
 GuideAnchor getInstanceRefreshMenuPoint();
-GuideAnchor getInstanceFightMenuPoint();  // of the first level, which is its tag
+GuideAnchor getInstanceFightMenuPoint();  // the fight button of the first level, whose tag is 1

@@ -1,11 +1,11 @@
-// What a fight needs to know of the world boss.
+// The data about the world boss that a fight needs.
 #pragma once
 
 #include "modes/mode_rewards.h"
 #include "runtime/declared.h"
 
 struct WorldBossData {
-    int64_t WorldBossHP = WorldBossHPTab;  // what the server last said was left of him
+    int64_t WorldBossHP = WorldBossHPTab;  // the boss's remaining hit points, as the server last sent them
 };
 inline Declared<WorldBossData> worldBossData;
 

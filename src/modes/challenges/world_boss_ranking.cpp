@@ -1,4 +1,4 @@
-// Who has hurt the world boss most, page by page, and what the ranks are paid.
+// The ranking by damage to the world boss, which loads page by page, and the rewards for each rank.
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/list_parts.h"
 #include "modes/challenges/world_boss_screen.h"
@@ -54,7 +54,7 @@ private:
         row.child<Progress>("share")->part = standing.shareOf(fighter.damage);
     }
 
-    // A band names its last rank, the last band none.
+    // Fills a band of ranks. It is given by its last rank; the last band has none.
     void fillBand(Node& row, int band) {
         const int64_t before = WorldBossRankTab[band - 1].needs(), last = WorldBossRankTab[band].needs();
         fillRankBadge(
@@ -63,7 +63,7 @@ private:
         fillPrizes(row, WorldBossRankTab[band].rewards, timesText);
     }
 
-    // Each pull beyond the end of a long list asks for one more page.
+    // Asks for one more page whenever the player scrolls beyond the end of a long list.
     void watchPull() {
         constexpr double PULL = 20;
         constexpr size_t LONG_LIST = 10;

@@ -1,4 +1,4 @@
-// Rewards for the damage that the player has done to the world boss today.
+// The rewards for a player's damage to the world boss today.
 #include "dialogs/reward.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/instance_mgr.h"

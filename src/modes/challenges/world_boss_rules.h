@@ -1,23 +1,23 @@
-// Hours, tries and prices of the world boss, for screens and server.
+// The hours, attempts and prices of the world boss, for client and server.
 #pragma once
 
 constexpr int64_t BOSS_FIGHTS_A_DAY = 15, BOSS_RANKS_A_PAGE = 50;
-constexpr int64_t BOSS_ENTRY_STONE = 530023;  // each fight takes one
+constexpr int64_t BOSS_ENTRY_STONE = 530023;  // the item that each fight uses up
 constexpr int64_t BOSS_COMES = 12, BOSS_LEAVES = 22;
 constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22点";
 
-// What his news begin with.
+// The state of the boss, which is the first value of the server's data.
 enum BossOpenFlag { BOSS_AWAITS_LEVEL = 1, BOSS_OPEN };
 
 constexpr bool bossCanBeFought(int64_t hour) { return hour >= BOSS_COMES && hour < BOSS_LEAVES; }
-// His ranking and the rewards for damage stay until the game day ends.
+// True while the boss's screen is open. The ranking and the rewards for damage remain until the game day ends.
 constexpr bool bossCanBeVisited(int64_t hour) { return hour < 5 || hour >= BOSS_COMES; }
 
-// In diamonds.
+// The price of an entry stone in diamonds.
 constexpr int64_t bossStonePrice(int64_t boughtToday) {
     constexpr std::array<int64_t, 11> PRICES{100, 200, 400, 400, 600, 600, 800, 800, 1000, 1000, 1500};
     return PRICES[size_t(std::clamp<int64_t>(boughtToday, 0, PRICES.size() - 1))];
 }
 
-// Which of the thirteen rows of his tables and pictures a level reads.
+// The row of the boss's tables and pictures for a level. There are thirteen rows.
 constexpr int64_t getWorldBossDataLv(int64_t level) { return std::clamp<int64_t>(level, 1, 13); }

@@ -1,19 +1,20 @@
-// The world boss: his figure above what is left of him, the best three, and the way into his fight.
+// The screen of the world boss: the figure with its remaining hit points, the best three players, and the button that
+// starts a fight.
 #pragma once
 
 #include "engine/widgets.h"
 #include "host/value.h"
 #include "modes/challenges/world_boss_rules.h"
 
-// `news` is what the server says about him.
+// Opens the screen. `news` is the server's data about the boss.
 void SMGui0515Init(const Value& news);
 
-// ---- The windows that it opens; they show the standing that it has taken.
-void SMGui0515_02();            // the ranking and its rewards (world_boss_ranking.cpp)
-void SMGui0515_05();            // rewards for damage (world_boss_rewards.cpp)
-void SMGui0515_08();            // rewards for coming and for fighting (world_boss_sign.cpp)
-void showBossSignDay(int day);  // what one of its seven days gives
+// ---- The windows that the screen opens. They use the data that the screen has stored
+void SMGui0515_02();            // opens the ranking and its rewards (world_boss_ranking.cpp)
+void SMGui0515_05();            // opens the rewards for damage (world_boss_rewards.cpp)
+void SMGui0515_08();            // opens the rewards for visits and fights (world_boss_sign.cpp)
+void showBossSignDay(int day);  // shows the reward of one of the seven days
 
 void showWorldBossHp(Progress& bar, int64_t hp);
-// The members `which` and `hp`: his level and number, and his bar.
+// Fills the members `which` and `hp` with the boss's level, number and hit points.
 void showWorldBossHead(Node& window);

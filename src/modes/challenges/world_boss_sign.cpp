@@ -1,4 +1,4 @@
-// The world boss's sign-in: seven rewards for the days on which the player came, and some for today's fights.
+// The sign-in at the world boss: rewards for seven days with a visit, and for today's fights.
 #include "dialogs/reward.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/instance_mgr.h"
@@ -17,7 +17,7 @@ int64_t signDayReached() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_SI
 int64_t signDaysClaimed() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED); }
 bool signDayIsDue(int day) { return day == signDaysClaimed() + 1 && day <= signDayReached(); }
 
-// A period ends at 05:00, which still belongs to the day before.
+// The dates of the current period. It ends at 05:00, so its last day is the day before.
 std::string signPeriodText() {
     const CooldownRecord* period = GetCooldownMgr().GetCoolDownInfoByID(COOL_WORLD_BOSS_SIGN);
     if (!period) return "签到数据出错";
@@ -34,7 +34,7 @@ public:
         watch(GetCooldownMgr());
         child<Label>("title")->set("第" + std::to_string(day) + "天");
 
-        // However many there are, they stand in the middle.
+        // The rewards are centred.
         const auto& prizes = WorldBossSignSevenDayRewardTab[day].rewards;
         const double apart = child("prize2")->position.x - child("prize1")->position.x;
         child("prizes")->position.x -= apart * (double(prizes.size()) - 1) / 2;

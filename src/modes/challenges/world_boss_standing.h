@@ -1,4 +1,5 @@
-// How the fight against the world boss stands, as his screens show it: what is left of him, and who has done how much.
+// The state of the fight against the world boss, as the boss's screens use it: the remaining hit points, and each
+// player's damage.
 #pragma once
 
 #include "host/value.h"
@@ -12,18 +13,18 @@ struct BossFighter {
 
 struct WorldBossStanding {
     int64_t worldBossOpenFlag = 0;
-    int64_t worldBossEnemyIndex = 1;  // he is the day's n-th boss
+    int64_t worldBossEnemyIndex = 1;  // number of the boss today, counted from 1
     int64_t WorldBossLv = 0, WorldBossHP = 0;
-    std::vector<BossFighter> worldBossPlayerData;  // by damage, the most first
+    std::vector<BossFighter> worldBossPlayerData;  // players sorted by damage, the highest first
     BossFighter selfData;
-    int64_t selfRank = 0;   // 0 before his first damage
-    int64_t allDamage = 0;  // of the first page; later ones don't change the shares
+    int64_t selfRank = 0;   // the player's rank; 0 before the first damage
+    int64_t allDamage = 0;  // total damage on the first page; later pages don't change the shares
 
-    int64_t _begin = 1, _end = BOSS_RANKS_A_PAGE;  // the ranks that were asked for last
-    bool unionRefreshing = false;                  // and have not come yet
+    int64_t _begin = 1, _end = BOSS_RANKS_A_PAGE;  // the ranks of the latest request
+    bool unionRefreshing = false;                  // true until the answer has arrived
 
     void take(const Value& news);
-    void addPage(const Value& fighters);  // by player id; each replaces what was known of him
+    void addPage(const Value& fighters);  // adds the players of a page, and replaces those that are already known
     void turnPages(int64_t pages);
 
     double shareOf(int64_t damage) const { return allDamage ? double(damage) / double(allDamage) : 0; }

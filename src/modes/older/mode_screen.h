@@ -1,23 +1,25 @@
-// What the full screens of the older modes have in common: the top bar, the way back, heroes' faces and figures.
+// The base of the town's full screens for game modes: the top bar, the button that leads back, and heroes' portraits
+// and figures.
 #pragma once
 
 #include "ui/view.h"
 
-// Its layout holds the top bar as `bar` and a button with `tap="closeMode"`.
+// The layout needs the top bar as `bar` and a button with `tap="closeMode"`.
 class ModeScreen : public View {
 public:
     ModeScreen(const std::string& layout, const std::string& stackName);
 
 protected:
-    // A finger taps on that member until the next touch, which goes on to whatever it hits.
+    // Shows a finger that taps on a member, until the next touch. The touch still reaches its target.
     void pointAt(const std::string& member);
 };
 
-// One, until the server has made that event for the day.
+// The resets that are left today. There is one until the server has created the day's event.
 int64_t resetsLeftToday(int64_t event);
 
 struct HeroFace {
-    int64_t dataId = 0, quality = 0, level = 0;  // without a quality that of his row; a level needs a label `level`
+    // A quality of 0 uses that of the hero's row; a level needs a label `level`.
+    int64_t dataId = 0, quality = 0, level = 0;
 };
-// Fills the buttons NAME1, NAME2 … below `parent`, each of which holds a plate `plate`, and hides those left over.
+// Fills the buttons NAME1, NAME2 … below `parent` and hides those that aren't needed. Each contains a plate `plate`.
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes);

@@ -23,7 +23,7 @@ constexpr int64_t RANKS_LISTED = 50;
 
 std::string numberAt(const Value& row, int place) { return std::to_string(integer(at(row, place))); }
 
-// Each kind of list has its table in the one layout.
+// The base of the lists' windows. The layout has one table for each kind of list.
 class PanelFrame : public View {
 protected:
     PanelFrame(const std::string& title, const std::string& table, const std::string& heading)
@@ -36,7 +36,7 @@ protected:
     }
     virtual void claimAll() {}
 
-    // The window shrinks around a short list, and an empty one says why.
+    // Makes the window as high as its list. An empty list shows the reason.
     void fitRows(const std::string& table, size_t rows, double rowHeight, const std::string& whyEmpty) {
         auto list = child<TableView>(table);
         fitTable(*child("body"), *list, std::min(list->size.h, rowHeight * double(std::max<size_t>(rows, 1))));
@@ -228,7 +228,7 @@ private:
 class FloorRewardsPanel : public PanelFrame {
 public:
     FloorRewardsPanel() : PanelFrame("奖励预览", "rewards", "每通过一层即可领取") {
-        onRow("QVMenu44_31", [] {});  // its rows hide that button
+        onRow("QVMenu44_31", [] {});  // the rows of this list have no such button
         showRows("rewards", TOWER_TOP_FLOOR, [](Node& node, int floor) {
             const auto& drops = climbFloor(floor).Drop;
             fillClaim(node, "无尽之塔第" + std::to_string(floor) + "层", prizesOfDrops({drops.begin(), drops.end()}),

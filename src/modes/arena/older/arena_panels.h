@@ -1,4 +1,4 @@
-// The window with the lists of the older arena, tower and trials: rankings, records, rewards, rules.
+// The window with lists of the town's arena, tower and trials: rankings, records, rewards, rules.
 #pragma once
 
 #include "modes/arena/rankings.h"
@@ -13,13 +13,14 @@ enum OlderArenaPanel {
     PANEL_SEGMENTS,
     PANEL_TOWER_REWARDS
 };
-// `rankType` is that of the arena, that of the tower, or a trial's id. Rankings and records open with their answer.
+// Opens a panel. `rankType` is the type of the arena or of the tower, or the id of a trial. Rankings and records open
+// when the server has answered.
 void gui44Init(OlderArenaPanel panel, int64_t rankType = rankType_pvp);
 
 bool scoreRewardIsDue();
 bool segmentRewardIsDue();
 
-// The line-up of an entry of the ladder.
+// The heroes of an entry in the ranking.
 std::vector<HeroFace> heroesOfEntry(const Value& entry);
-// The members `avatar` and `name`, from any row that begins with id, name and face.
+// Fills the members `avatar` and `name` from a row that begins with id, name and portrait.
 void showRankedPlayer(Node& node, const Value& row);

@@ -1,23 +1,23 @@
-// Prices and forms of the older arena and the rankings, for screens and server.
+// The prices of the town's arena, and the form of entries in rankings, for client and server.
 #pragma once
 
 #include "modes/mode_rewards.h"
 
 constexpr int64_t TOP_TEN = 10, MOST_TRY_PURCHASES = 10, WORSHIP_MONEY = 20;
 
-// In diamonds, by how many were bought today.
+// Prices in diamonds, by how many the player has bought today.
 constexpr int64_t rivalsChangePrice(int64_t bought) { return bought ? int64_t(1) << std::min<int64_t>(bought, 40) : 0; }
 constexpr int64_t cooldownClearPrice(int64_t bought) { return int64_t(10) << std::min<int64_t>(bought / 2, 40); }
 constexpr int64_t newTriesPrice(int64_t bought) {
     return std::array<int64_t, 5>{50, 100, 200, 300, 500}[size_t(std::min<int64_t>(bought, 4))];
 }
 
-// How many rows of `PVPTable_Reward` a best rank has reached.
+// How many rows of `PVPTable_Reward` a player's best rank has reached.
 inline int64_t segmentsReached(int64_t bestRank) {
     return std::ranges::count_if(PVPTable_Reward, [&](auto& tier) { return bestRank > 0 && bestRank <= tier.needs(); });
 }
 
-// Positions in a player's summary, in his entry of the ladder, and in a row of the other rankings.
+// Positions of values in a player's summary, in an entry of the arena's ranking, and in a row of the other rankings.
 enum : int {
     SUMMARY_ID = 1,
     SUMMARY_NAME,

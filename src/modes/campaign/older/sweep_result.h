@@ -1,8 +1,9 @@
-// What a sweep has brought, a row for each pass.
+// The window with the rewards of a sweep. Each pass has a row.
 #pragma once
 
 #include "host/value.h"
 
-// `mission` is 0 for a sweep outside the campaign. A pass is a list of [goods id or currency, count], or a `rewardTab`.
+// Opens the window. `mission` is 0 for a sweep outside the campaign. A pass is a list of [goods id or currency, count],
+// or a `rewardTab`.
 void gui22_01Init(int64_t mission, const Value& passes, const Value& extras = {}, bool levelledUp = false,
                   bool doubled = false);

@@ -38,7 +38,8 @@ std::string olderTrialName(int64_t id) {
     return name.substr(0, name.find("·"));
 }
 
-// The family that the hub shares has more levels than there are names.
+// Returns the name of a difficulty. The first family has more levels than there are names, because the main screen uses
+// it, too.
 std::string difficultyName(int difficulty) {
     const std::string name = getFBLvStr(difficulty);
     return name.empty() ? "第" + std::to_string(difficulty) + "重" : name;
@@ -55,14 +56,14 @@ std::vector<Reward> shownTrialDrops(int64_t id, bool withCoins) {
     return chips;
 }
 
-// The family's painting with its boss before it.
+// Shows the picture of a family, with its boss in front.
 void paintTrial(Node& card, int64_t id, double figure) {
     const auto row = Repository.Instance[id];
     card.child<Sprite>("painting")->show(Repository.Instance[trialBaseOf(id)]->Picture[4] + ".jpg");
     standEnemy(*card.child("boss"), row->BossID ? row->BossID : InstanceConfig[0].enemy[0], figure);
 }
 
-// Empty for a family that can be entered now.
+// Returns the reason why a trial is closed; empty if it is open.
 std::string whyTrialIsShut(int64_t id) {
     if (const int level = Repository.Instance[id]->UnlockLevel; GetRoleLV() < level)
         return std::to_string(level) + "级开启";
@@ -81,7 +82,7 @@ public:
         fill(handleGetFB4Index, [](int64_t error) {
             if (!refused(error)) gui41Init(firstTrialOf(FBStartID.back()));
         });
-        repeatEvery(1, &View::refresh);  // the day may turn
+        repeatEvery(1, &View::refresh);  // a new day may begin
     }
 
     void refresh() override {
@@ -207,7 +208,8 @@ private:
                    .start = [id = id] { GetInstanceMgr().FBReadyGo(id); }});
     }
 
-    // Each of the day's two line-ups is a wave. A likeness whose hero has come along runs, and leaves his fragment.
+    // Adds the enemies of the mirror trial. Each of today's two line-ups is a wave. If the matching hero takes part,
+    // the enemy flees and leaves a fragment.
     void setMirrorEnemies(CombatData& data) const {
         constexpr size_t WAVE = 10;
         const auto waves = mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_FIRST_ROW),

@@ -1,8 +1,8 @@
-// The older screens of the four families of trials: their cards, a family's difficulties, one trial's page.
+// The town's screens of the four families of trials: the overview, the levels of a family, and the page of one trial.
 #pragma once
 
 void gui4104Init();
-void gui4106Init(int64_t family);  // one of `FBStartID`
+void gui4106Init(int64_t family);  // `family` is one of `FBStartID`
 void gui41Init(int64_t id);
 
-bool GetIsShowRedPoint_SLT();  // one of the families can be fought now
+bool GetIsShowRedPoint_SLT();  // true if a trial can be fought now

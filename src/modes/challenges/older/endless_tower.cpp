@@ -105,7 +105,7 @@ public:
     }
 
 private:
-    static constexpr int RULES = 6, STOREYS = TOWER_TOP_FLOOR + 2;  // with the roof and the gate
+    static constexpr int RULES = 6, STOREYS = TOWER_TOP_FLOOR + 2;  // includes the roof and the gate
     static const BasicRecord& player() { return GetBasicInfo().unit; }
     static bool rewardWaits() { return climbFlag(CLIMB_REWARD_WAITS) == 1; }
     static bool sweeping() { return player().TowerCleanTime != 0; }
@@ -142,7 +142,7 @@ private:
         storey.child("marker")->visible = floor == currFloor();
     }
 
-    // The floor stands as the third storey from below, where the tower allows it.
+    // Scrolls to the current floor, which becomes the third from below if possible.
     void scrollToFloor(bool animated) {
         constexpr double STOREY = 45;
         auto tower = child<TableView>("storeys");
@@ -208,7 +208,8 @@ private:
         showEnterTip(question + "\n需消耗" + std::to_string(reach.price) + "金币", {}, [] { TowerClean(1); });
     }
 
-    // A sweep whose time is over collects itself, and tries again a while after a refusal.
+    // Updates a running sweep. When its time is over, its rewards are collected; after a refusal this is tried again
+    // later.
     void followSweep() {
         constexpr int64_t RETRY = 10;
         const int64_t now = gameTime(), left = player().TowerCleanTime - now;

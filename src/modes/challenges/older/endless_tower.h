@@ -1,4 +1,4 @@
-// The older, endless tower.
+// The town's endless tower.
 #pragma once
 
 void gui46Init();

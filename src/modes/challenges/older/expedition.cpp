@@ -28,7 +28,7 @@ namespace {
 constexpr int64_t FIRST_CAMP = 1001, LAST_CAMP = 1015;
 enum { CAMP_HOLDS, CAMP_BEATEN, CAMP_PLUNDERED };  // `IsGet`
 
-// The first whose reward isn't taken, or the last.
+// Returns the first camp whose reward wasn't claimed, or the last camp.
 const MarchRecord& currentCamp() {
     int64_t key = FIRST_CAMP;
     while (key < LAST_CAMP && GetMarch().units.at(key).IsGet == CAMP_PLUNDERED) ++key;

@@ -1,4 +1,4 @@
-// The expedition: fifteen camps along a road.
+// The screen of the expedition, with fifteen camps along a road.
 #pragma once
 
 void gui45Init();
