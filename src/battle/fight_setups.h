@@ -1,14 +1,15 @@
-// The combat data of the fights whose enemies stand in the static tables.
+// Creates the combat data of fights whose enemies are in the static tables.
 #pragma once
 
 #include <span>
 
 #include "battle/rules/combat_data.h"
 
-// Monsters by slot, 0 for an empty one. The last slot that holds `boss` becomes the boss.
+// Sets the monsters by slot, 0 for an empty one. If `boss` is given, the last slot with that monster becomes the boss.
 void setEnemies(CombatData& data, std::span<const int> monsters, int boss = 0, int level = 1);
 
-CombatData trialCombatData(int instanceID);  // the mirror's row names no enemies: its caller sets them
+CombatData trialCombatData(int instanceID);  // the mirror trial's row has no enemies, so the caller sets them
 CombatData towerCombatData(int floor);
 CombatData worldBossCombatData(int level);
-CombatData campaignCombatData(int64_t mission, const Value& readyGo);  // with the server's answer that allows it
+// `readyGo` is the server's answer that allows the fight.
+CombatData campaignCombatData(int64_t mission, const Value& readyGo);

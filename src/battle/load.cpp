@@ -1,4 +1,4 @@
-// Sets up what fights tell the server at the start.
+// Registers the reports of fights at startup.
 #include "battle/result_upload.h"
 
 void loadBattle() { loadResultUpload(); }

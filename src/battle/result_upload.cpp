@@ -69,7 +69,7 @@ Value trialResult(const GameScene& world, bool finish, int64_t releases) {
             {"dropCardChips", world.combatData.dropCardChips}};
 }
 
-// What is left of a figure, in percent; the fallen have nothing.
+// A fighter's remaining hit points and anger in percent; 0 for the fallen.
 Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
     for (const Card* card : world.currentCards[size_t(side)])
         if (card->UUID == uuid && !card->isDead())
@@ -78,7 +78,8 @@ Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
     return {{"HP", 0}, {"Anger", 0}};
 }
 
-// Enemies are found by their slot, since two of a stage may be of one kind.
+// The result of an expedition's fight. Enemies are identified by their slot, because a stage can have several of one
+// kind.
 Value marchResult(const GameScene& world) {
     const MarchRecord* march = GetMarch().getUnit(world.combatData.marchID);
     Value self = Value::array(), enemy = Value::array();
@@ -96,7 +97,7 @@ Value worldBossResult(const GameScene& world, bool finish) {
     return {{"finish", finish ? 2 : 0}, {"damage", checkedStrength(int64_t(damage))}};
 }
 
-// A floor of one country is won by its heroes alone.
+// True if a floor of the tower was won. Some floors must be won by heroes of one country only.
 bool towerWon(const GameScene& world) {
     const int country = Repository.Tower[world.combatData.towerID]->Country;
     std::vector<int64_t> heroes;
@@ -105,7 +106,7 @@ bool towerWon(const GameScene& world) {
     return country == 0 || checkCardCountryIsNeedCountry(country, heroes);
 }
 
-// ---- To whom it goes
+// ---- Sending the report
 
 template <class Unit, class... Arguments>
 void send(const char* operation, const Arguments&... arguments) {
@@ -113,7 +114,7 @@ void send(const char* operation, const Arguments&... arguments) {
     Unit::current().sendServer(operation, arguments...);
 }
 
-// `values` is what `reportOf` has given.
+// Sends a report. `values` is the result of `reportOf`.
 void sendReport(int combatType, bool isOlderMode, const Value& values) {
     auto value = [&](int n) -> const Value& { return at(values, n); };
     switch (combatType) {
@@ -139,8 +140,8 @@ void sendReport(int combatType, bool isOlderMode, const Value& values) {
     }
 }
 
-// The last report of a single fight, until it is answered: also when the player has gone home meanwhile, where the
-// stage run has reports of its own. The campaign's unit remembers those and the campaign's itself.
+// Sends the latest report of a single fight again, until it is answered. The player may be on the main screen again by
+// then. Reports of the main screen's stages and of the campaign are stored by their own unit.
 Declared<std::function<void()>> unansweredReport;
 
 void repeatReports() {
@@ -186,7 +187,7 @@ void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int
     const int type = world.combatType;
     auto report = [=, older = world.combatData.isOlderMode] { sendReport(type, older, values); };
     auto upload = [=, player = g_client.GetPlayerId()] {
-        if (g_client.GetPlayerId() != player) return;  // he has logged out meanwhile
+        if (g_client.GetPlayerId() != player) return;  // the player has logged out meanwhile
         if (type != CombatTypeMap) *unansweredReport = report;
         ReConnectToCheckViewCallBack.fillOnce(repeatReports);
         report();
@@ -218,7 +219,7 @@ void showResultLayer(GameScene& world, int losingSide) {
 void reportAnswered() { *unansweredReport = nullptr; }
 
 void leaveRefusedFight() {
-    if (auto run = gStageRun.lock()) run->reStartMapCombat();  // from a guard boss
+    if (auto run = gStageRun.lock()) run->reStartMapCombat();  // continues the main screen's fights after a guard boss
     UploadRefused();
 }
 

@@ -1,35 +1,36 @@
-// Tells the server how a fight has ended, through the unit of its mode.
+// Sends the results of fights to the server, through the unit of their mode.
 #pragma once
 
 #include "battle/rules/world.h"
 #include "net/replies.h"
 
-// A world for one fight, which reports its end by itself. `GameScene_init` builds its sides.
+// Creates a single fight that reports its own end. `GameScene_init` adds both sides.
 std::shared_ptr<GameScene> singleFight(int combatType, CombatData data);
 
-// The end of a single fight: music, then after a moment the report. The answer opens the mode's result.
+// Ends a single fight: plays the music and sends the report after a moment. The answer opens the result of the mode.
 void showResultLayer(GameScene& world, int losingSide);
 
-// The arguments of the request that reports a fight; null for those that count for nothing.
+// Returns the arguments of the request that reports a fight; null for fights that don't count.
 Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount);
 
-// What is reported is fixed now, whatever becomes of the world before the delay is over. A reconnect sends it again
-// until it is answered.
+// Sends the report after a delay. Its values are computed now, because the fight may be deleted meanwhile. After a
+// reconnection it is sent again until it is answered.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
-// Slots of the basic record's fights; those of the others stand with their units.
+// Called with the server's answers. The slots of the other modes belong to their units.
 inline Slot<Value> ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
 
-// The end of a single fight as the player sees and hears it. Filled at the start by `battle/view/`.
+// Plays the end of a single fight. Filled at startup by `battle/view/`.
 inline std::function<void(bool won)> playEndOfFight = [](bool) {};
-// Replays and friendly fights count for nothing: their result opens at once.
+// Shows the result of replays and friendly fights, which aren't reported.
 inline std::function<void(const GameScene& world, bool finish)> showUncounted = [](const GameScene&, bool) {};
 
-inline Slot<> UploadRefused;  // the screen of the fight, if it still stands, leads out of it
+inline Slot<> UploadRefused;  // called when a report was refused, so that the fight's screen closes
 
-// The answer to a report: the slot shows the result. A refused one still leads out of the fight.
+// Creates the handler for the answer to a report. It calls the slot, which shows the result. A refusal leaves the
+// fight.
 Reply resultReply(const char* operation, Slot<Value>& slot);
-// Its two halves, for units that read the answer themselves.
+// The two parts of that handler, for units that read the answer themselves.
 void reportAnswered();
 void leaveRefusedFight();
 

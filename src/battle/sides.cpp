@@ -49,13 +49,13 @@ int64_t lineUpOf(const GameScene& world) {
 
 namespace {
 
-constexpr int HOME_COUNTRY = 900003002;  // row of `Stats`
+constexpr int HOME_COUNTRY = 900003002;  // row of the Stats table with the bonus for heroes of the player's country
 constexpr int FRIEND_CAMP = 56001001, ENEMY_CAMP = 56002001;
 
 // ---- The player's side
 
-// What they wear counts everywhere but on the main screen. There the country of the last return counts, against guard
-// bosses.
+// Returns the player's heroes. Equipment counts in all fights except those of the main screen. Against guard bosses,
+// heroes of the player's country get a bonus.
 std::vector<CardEntry> playersHeroes(const GameScene& world) {
     const bool guardBoss = world.combatType == CombatTypeDekaron, equipped = !world.isStageRun() && !guardBoss;
     std::vector<CardEntry> heroes;
@@ -70,13 +70,14 @@ std::vector<CardEntry> playersHeroes(const GameScene& world) {
 void giveEnsign(SideEntries& side, const CardRecord* ensign) {
     if (!ensign) return;
     side.ensign = entryOf(*ensign);
-    side.ensign.angerShare = double(ensign->Anger) / maxEnsignAnger;  // only an expedition goes on with it
+    // The anger is only kept between fights of the expedition.
+    side.ensign.angerShare = double(ensign->Anger) / maxEnsignAnger;
     for (auto& card : side.cards) card.ensignDataID = int(ensign->DataID), card.ensignLevel = int(ensign->Level);
 }
 
 // ---- The other side
 
-// Its level is that of the fight's row.
+// Creates a monster, whose level is set from the row of the fight.
 CardEntry monster(int slot, int id) { return {.UUID = MONSTER_UUID + slot, .DataID = id}; }
 
 void addMission(GameScene& world, SideEntries& enemies) {
@@ -101,7 +102,7 @@ void addDekaron(const GameScene& world, SideEntries& enemies) {
         }
 }
 
-// Six heroes of four stars, then soldiers: twenty of each kind.
+// The armies of the country war: six heroes with four stars each, and then twenty soldiers of each kind.
 constexpr std::array<std::array<int, 6>, SIDES> CountryCombatCardData{
     {{},
      {50400025, 50400015, 50400017, 50400011, 50400016, 50400012},
@@ -126,8 +127,8 @@ StatValues wornPiece(const Value& piece) {
                         number(field(piece, "SubclassVal")));
 }
 
-// Heroes on duty as they travel between players. What they wear stands in their `items`, or by record id in `worn`;
-// their fates and forged pieces in `bonus`.
+// Reads another player's marching heroes. Their equipment is in `items`, or in `worn` by the id of the hero; their
+// other bonuses are in `bonus`.
 std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
     for (const Value& record : records) {
@@ -146,7 +147,8 @@ std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     return heroes;
 }
 
-// Trials of the first two families favour a country: one row for each such hero in the line-up.
+// Returns the bonus in trials of the first two families, which prefer a country. The row depends on the number of such
+// heroes.
 int countryBonus(const GameScene& world) {
     const int family = GetFBNumber(world.combatData.instanceID);
     const ArmyRecord* army = GetArmyMgr().getUnit(world.combatData.armyIndex);
@@ -158,7 +160,7 @@ int countryBonus(const GameScene& world) {
     return Repository.Instance[world.combatData.instanceID]->StatsID + count;
 }
 
-// An expedition goes on with what the last fight left, in percent.
+// In the expedition, fighters keep the hit points and anger that they had after the last fight, in percent.
 void takeMarchState(Sides& sides, int64_t marchID) {
     for (auto& card : sides.friends.cards)
         if (const CardRecord* record = GetCardMgr().getUnit(card.UUID))
@@ -179,7 +181,7 @@ Value challengersHeroes(int64_t army) {
     auto worn = GetFriendEquipedItems();
     for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
-        hero["isWork"] = 0;  // a line-up may name heroes who rest
+        hero["isWork"] = 0;  // set because a line-up can contain resting heroes
         hero["bonus"] = toldStats(ownBonuses(*record));
         hero["items"] = Value::array();
         for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
@@ -191,7 +193,7 @@ Value challengersHeroes(int64_t army) {
 Sides resetCombatData(GameScene& world) {
     const CombatData& data = world.combatData;
     Sides sides;
-    // Its armies are the same for everybody, but for the bonus of an office.
+    // The armies of the country war are the same for all players, except for the bonus of an office.
     if (world.combatType == CombatTypeCountryWar) {
         sides = {countryArmy(CardGroupFriend), countryArmy(CardGroupEnemy)};
         const int office = officeOfMerit(warNews->merit);

@@ -14,7 +14,7 @@
 
 BattleHost::BattleHost(const std::string& layout, int64_t mission, MissionType mode, CombatData data, int combatType)
     : View(layout), mode(mode), world(singleFight(combatType, std::move(data))) {
-    constexpr double READING_TIME = 1.5;  // for the toast that says why
+    constexpr double READING_TIME = 1.5;  // seconds to read the message that says why the fight can't begin
     world->missionID = mission;
     fill(UploadRefused, [this] {
         if (hasReported()) after(READING_TIME, [this] { leave(); });
@@ -29,8 +29,8 @@ void BattleHost::start(const std::string& scene) {
 }
 
 void BattleHost::furnish() {
-    // The field is as wide as on the main screen, and reaches down from the top of its sky as far as there is room. On
-    // a taller device it comes nearer, and its sky goes on.
+    // The field is as wide as on the main screen, and its upper edge is always shown. On a taller device it is
+    // enlarged, and more of the sky can be seen.
     constexpr double MIDDLE = 180, SKY = 542, ZOOM = 0.8, MOST_ZOOM = 0.9, USUAL_HEIGHT = 340, SKYS_PART = 0.7;
     auto battle = child("battle");
     const double zoom = std::clamp(battle->size.h / USUAL_HEIGHT, ZOOM, MOST_ZOOM);

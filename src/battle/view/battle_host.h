@@ -1,21 +1,23 @@
-// What the two screens share on which a single fight is fought: the field, what stands around it, and the pause.
+// The base of the two screens for single fights: the field, everything around it, and the pause.
 #pragma once
 
 #include "battle/view/battle_view.h"
 #include "modes/mission_types.h"
 #include "ui/view.h"
 
-// Its layout has the members `battle` (a clip), `head`, `heroBar` and `ensign`.
+// The layout needs the members `battle` (a clip), `head`, `heroBar` and `ensign`.
 class BattleHost : public View {
 public:
-    // Ends the running fight, builds this one behind the loading screen and shows it as the scene of that name.
+    // Ends the running fight, builds this one behind the loading screen, and shows it as a scene with that name.
     void start(const std::string& scene);
 
 protected:
     BattleHost(const std::string& layout, int64_t mission, MissionType mode, CombatData data, int combatType);
-    virtual void begin() {}    // both sides stand, and the first step is still to come
-    virtual void leave() = 0;  // without a result: the player has given up, or his report was refused
-    // Until then an answer belongs to an earlier fight, which the player has left without waiting for it.
+    virtual void begin() {}  // called when both sides are ready, before the first step
+    // Leaves the fight without a result, because the player has given up or the report was refused.
+    virtual void leave() = 0;
+    // True once the fight has reported its result. An answer before that belongs to an earlier fight, which the player
+    // left without waiting.
     bool hasReported() const { return world->isOver; }
 
     const MissionType mode;
@@ -25,7 +27,7 @@ private:
     void furnish();
 };
 
-// A window that holds the fight for as long as it is open.
+// A window that pauses the fight while it is open.
 class FightPause : public View {
 protected:
     FightPause(const std::string& layout, const std::string& stackName, bool canClose = true)

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int loadTotalNum = 200;
 
-// Figures and skills are read with their first use; this is it.
+// Loads the figure and the skills of a fighter, which happens when they are used for the first time.
 void prepare(GameScene& world, const CardEntry& entry) {
     auto row = Repository.Card[entry.DataID];
     world.tables.body(NameId(row->Model));
@@ -20,7 +20,8 @@ void prepare(GameScene& world, const CardEntry& entry) {
     world.tables.skill(row->Skill0);
 }
 
-// It takes as many frames for two figures as for sixty, so that the bar moves evenly.
+// Loads a fight in steps. The number of frames is the same for two figures as for sixty, so that the progress bar moves
+// evenly.
 struct Loading {
     std::function<std::shared_ptr<GameScene>()> build;
     std::function<void()> start;
@@ -30,7 +31,7 @@ struct Loading {
     int loadPusher() {
         if (loadPusherPer < 5) {
             gWorldData = build();
-            gWorldData->random.SRANDOM(double(gameTime()));  // fights between players bring a seed of their own
+            gWorldData->random.SRANDOM(double(gameTime()));  // fights between players set a seed of their own later
             return loadPusherPer = 5;
         }
         if (loadPusherPer < 10) {

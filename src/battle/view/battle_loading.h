@@ -1,14 +1,14 @@
-// Builds a fight behind the loading screen, a slice a frame, and takes it apart when its screen is left.
+// Builds a fight while the loading screen is shown, one part per frame, and removes it when the player leaves.
 #pragma once
 
 #include "battle/rules/world.h"
 
-// The progress of a fight that is being built, for `loadingScene_init`. `build` makes the world, which becomes the
-// current one, and what shows it; `start` comes last, when both sides stand.
+// Returns the function that builds a fight step by step, for `loadingScene_init`. `build` creates the fight, which
+// becomes the current one, and its view. `start` is called at the end, when both sides are ready.
 std::function<double()> GameScene_init(std::function<std::shared_ptr<GameScene>()> build, std::function<void()> start);
 
-// Ends the fight that is under way, for whoever leaves its screen. Without one nothing happens.
+// Ends the running fight when the player leaves its screen. Does nothing if there is none.
 void GameScene_end();
 
-// After a return to the city: the stage run begins at stage 1.
+// Starts the main screen's fights again at stage 1, after a return to the city.
 void GameScene_revive();

@@ -19,22 +19,24 @@ namespace {
 constexpr int BARS_Z = 60000, NUMBERS_Z = 60001;
 constexpr double WorldMoveSpeed = 40;
 constexpr double FIELD_WIDTH = 480, COUNTRY_WIDTH = 1504, COUNTRY_FRONT = 625;
-constexpr double CAMERA_SLACK = 12;  // so far the fighting may stray from the middle before the camera follows
+constexpr double CAMERA_SLACK = 12;  // how far the fighters can move away from the middle before the camera follows
 constexpr double HORIZON = 425, COUNTRY_HORIZON = 265;
 constexpr double LANDSCAPE_ZOOM = 1.45,
-                 COUNTRY_ZOOM = 1.6;  // it reaches a little beyond the view, for when that shakes
+                 COUNTRY_ZOOM = 1.6;  // landscapes are a little larger than the view, because the view can shake
 constexpr Size LANDSCAPE{WORLD_WIDTH, 250};
-constexpr double BEYOND = 22;                             // so much more of a landscape than the view is high
-constexpr double GROUND = 155;                            // height of a landscape's horizon
-constexpr double FRONT = 66;                              // of what stands before the fighters
-constexpr double HALT_SECONDS = 0.06, HALTS_APART = 0.7;  // of the picture, after a critical hit
-constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;          // behind the fighters when a stunt begins
-constexpr double STRIP_Y = 66, STUNT_STRIP = 28;          // its foot below the top of the view, and its height
+constexpr double BEYOND = 22;   // how much higher a landscape is than the view
+constexpr double GROUND = 155;  // height of the horizon in a landscape
+constexpr double FRONT = 66;    // height of the objects in front of the fighters
+// How long the picture stands still after a critical hit, and the shortest time between two such moments.
+constexpr double HALT_SECONDS = 0.06, HALTS_APART = 0.7;
+constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;  // how dark the field becomes when a stunt begins, and for how long
+// Distance of a stunt's strip from the top of the view, and its height.
+constexpr double STRIP_Y = 66, STUNT_STRIP = 28;
 constexpr double STRIP_SECONDS = 0.4, MOST_STRIPS = 4;
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
 
-// The stage run alternates between two landscapes and moves on every twenty stages, the campaign with each
-// chapter. The other modes have one each.
+// Returns the landscape of a fight. The main screen alternates between two landscapes and takes the next pair every
+// twenty stages; the campaign changes with each chapter. Every other mode has one landscape.
 std::string landscapeOf(const GameScene& world) {
     static const char* const WAY[][2] = {
         {"river", "sunrise"}, {"camp", "wall"}, {"canyon", "desert"}, {"snow", "bamboo"}};
@@ -59,31 +61,33 @@ struct BattleView::State {
     State(BattleView& view, GameScene& world, Rect shown) : view(view), world(world), shown(shown) {}
     BattleView& view;
     GameScene& world;
-    const Rect shown;  // of the field, before the camera has moved
+    const Rect shown;  // the visible part of the field, before the camera moves
     std::shared_ptr<Node> camera = make<Node>(), field = make<Node>();
     std::shared_ptr<Landscape> worldBg = make<Landscape>(), worldFront = make<Landscape>();
     std::shared_ptr<Fill> dusk = make<Fill>(colourOf("ink"));
     std::shared_ptr<Figure> worldShakeNode = make<Figure>("Shake"), warsplashNode = make<Figure>("warsplash");
-    std::shared_ptr<Figure> BossJiShaEffect;  // while it is seen
+    std::shared_ptr<Figure> BossJiShaEffect;  // the animation of a fallen boss, while it is shown
     std::unordered_map<const Card*, std::shared_ptr<CardNode>> cards;
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
     struct Blow {
         Cue cue;
-        double left;  // seconds until it is seen
+        double left;  // seconds until the cue is shown
     };
     std::vector<Blow> blows;
-    std::vector<std::pair<const Card*, std::function<void()>>> falls;  // that are still to be seen
+    // Fighters whose fall hasn't been shown yet, and what to call then.
+    std::vector<std::pair<const Card*, std::function<void()>>> falls;
     Staging staging;
     int round = -1;
     double worldPosX = 0, fingerX = 0;
     bool fingertouch = false;
     bool warsplashes = false;
-    double halt = -HALTS_APART;              // seconds that the picture still stands; below 0, since it went on
-    std::array<Ref<Node>, SIDES> strips;     // of the stunts that begin
-    std::array<double, SIDES> stripsWait{};  // seconds until a side's next one can be shown
+    // Remaining seconds in which the picture stands still; if negative, the time since it went on.
+    double halt = -HALTS_APART;
+    std::array<Ref<Node>, SIDES> strips;     // the strip of each side's latest stunt
+    std::array<double, SIDES> stripsWait{};  // seconds until a side's next strip can be shown
     std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
-    std::array<int, SIDES> called{};                 // the skill for which each ensign was last seen on the field
-    std::array<std::shared_ptr<Node>, SIDES> spell;  // what surrounds it meanwhile
+    std::array<int, SIDES> called{};                 // the skill of each side's dragon soul that is shown now
+    std::array<std::shared_ptr<Node>, SIDES> spell;  // the effect around each dragon soul
 
     bool isCountryWar() const { return world.combatType == CombatTypeCountryWar; }
     double zoom() const {
@@ -95,13 +99,14 @@ struct BattleView::State {
     double inField(double x) const {
         return std::clamp(x, std::min(isCountryWar() ? shown.w - COUNTRY_WIDTH : WORLD_WIDTH - FIELD_WIDTH, 0.), 0.);
     }
-    Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }  // in the field
-    // Where numbers may rise to: not behind what lies over the sky.
+    // The visible part of the field, in the field's coordinates.
+    Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }
+    // The part of the view in which numbers can be shown: below everything that covers the sky.
     Rect open() const {
         const Rect all = screen();
         return {all.x, all.y, all.w, all.h - view.stripDrop * shown.w / view.size.w};
     }
-    // Bars and numbers stay below what lies over the sky.
+    // Moves a position down if something covers the sky there.
     Vec2 belowSky(Vec2 head) const {
         const double zoom = view.size.w / shown.w, sky = (STRIP_Y - STUNT_STRIP + view.stripDrop) / zoom;
         return isCountryWar() ? head : Vec2{head.x, std::min(head.y, shown.y + shown.h - sky)};
@@ -144,7 +149,7 @@ BattleView::BattleView(std::shared_ptr<GameScene> shownWorld, Rect shown, double
     state->field->add(state->warsplashNode);
     state->field->add(state->numbers, NUMBERS_Z);
     state->field->ownClock = true;
-    // The loading screen gives way to a fight that can be seen, not to an empty field.
+    // Shows the first frame at once, so that no empty field appears after the loading screen.
     onEnter.push_back([&now = *state] {
         if (now.round == now.world.round) return;
         now.newRound();
@@ -174,7 +179,7 @@ Vec2 BattleView::scenePlace(const Card& card) const {
 }
 double BattleView::worldPosX() const { return state->worldPosX; }
 
-// A paused fight stands still but is seen, also one that has never run.
+// A paused fight is still drawn, even if it hasn't begun.
 void BattleView::tick(double seconds) {
     State& now = *state;
     const double passed = world->isPause ? 0 : seconds * world->pace();
@@ -271,7 +276,7 @@ void BattleView::State::show() {
 
 // ---- Cues
 
-// What a blow does is seen when its swing lands, and so late as that began.
+// Shows the effects of the rules' last step. The effects of a blow are delayed until its swing is seen to land.
 void BattleView::State::playCues(double seconds) {
     for (Blow& blow : blows) blow.left -= seconds;
     for (const Cue& cue : std::exchange(world.cues, {})) {
@@ -316,10 +321,10 @@ void BattleView::State::play(const Cue& cue) {
     cards[cue.card]->play(cue);
 }
 
-// A giant's head reaches the top of the view, so his numbers stand before it.
+// Shows a number over a fighter. Very large figures reach the top of the view, so their numbers are shown beside them.
 void BattleView::State::showNumber(const Cue& cue) {
     if (isCountryWar()) return showSidesNumber(cue);
-    // The fight itself goes on meanwhile, so that it ends when it would have.
+    // Only the picture stands still. The fight continues, so that its length doesn't change.
     if (cue.style == 1 && cue.amount < 0 && halt < -HALTS_APART) halt = HALT_SECONDS;
     constexpr double USUAL_SCALE = .85, WIDTH = 100;
     const double before = std::max(cue.card->Scale - USUAL_SCALE, 0.) * WIDTH;
@@ -328,7 +333,7 @@ void BattleView::State::showNumber(const Cue& cue) {
                      cue.amount, cue.style, open(), cue.card);
 }
 
-// Armies have one sum a side, of what it has lost.
+// Adds up the losses of a whole army in one number for each side.
 void BattleView::State::showSidesNumber(const Cue& cue) {
     if (cue.amount > 0) return;
     const size_t side = size_t(cue.card->group);
@@ -347,7 +352,7 @@ void BattleView::State::showBurst(const Cue& cue) {
     burst->onEnd = [burst = Ref<Figure>(burst)](const std::string&) { burst->remove(); };
 }
 
-// Above the enemy who started his stunt last.
+// Shows a flash over the enemy who started a stunt last.
 void BattleView::State::flash(const Card& caster) {
     static const NameId FLASH("Flash"), SPARK("Jinengchufa");
     const Cue ends{.kind = Cue::LookEnds, .model = FLASH, .effect = SPARK, .key = -1};
@@ -358,8 +363,8 @@ void BattleView::State::flash(const Card& caster) {
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
 }
 
-// The field darkens behind the fighters, and a hero or a boss shows himself. Those of a side who cast together do so
-// one after the other.
+// Darkens the field and shows the strip of a stunt. If several heroes of one side start their stunts together, their
+// strips appear one after another.
 void BattleView::State::announceStunt(const Card& caster) {
     if (isCountryWar()) return;
     dusk->stopActions();
@@ -377,7 +382,7 @@ void BattleView::State::announceStunt(const Card& caster) {
     });
 }
 
-// It comes and goes in a cloud.
+// Shows or hides a side's dragon soul, with a cloud.
 void BattleView::State::showEnsign(int side) {
     const Ensign& ensign = world.ensigns[size_t(side)];
     const int was = std::exchange(called[size_t(side)], ensign.ensignSkillType);
@@ -392,7 +397,7 @@ void BattleView::State::showEnsign(int side) {
     cloud->onEnd = [cloud = Ref<Figure>(cloud)](const std::string&) { cloud->remove(); };
 }
 
-// While it is there the field is dark, and under its attack the ground burns.
+// Adds the effects around a dragon soul: a dark field, and burning ground during its attack.
 void BattleView::State::ensignEffect(int side) {
     const Ensign& ensign = world.ensigns[size_t(side)];
     auto& around = spell[size_t(side)];
@@ -401,7 +406,8 @@ void BattleView::State::ensignEffect(int side) {
     around = field->add(make<Node>(), -1);
     auto animaEnsignBg = around->add(make<Figure>("LongChuXian"));
     animaEnsignBg->position = {FIELD_WIDTH / 2, shown.centre().y};
-    animaEnsignBg->scale = {2.2, 1.1};  // wherever the camera stands, also after a change of stage
+    // Covers the field for any position of the camera, even after a new stage has begun.
+    animaEnsignBg->scale = {2.2, 1.1};
     animaEnsignBg->play("BG", true);
     if (ensign.ensignSkillType != Ensign_Atk_Skill) return;
     auto animaEnsignGround = around->add(make<Figure>("SkillLong"));
@@ -410,7 +416,7 @@ void BattleView::State::ensignEffect(int side) {
     animaEnsignGround->play("Attack2_03", true);
 }
 
-// Above the field, on the screen's own clock.
+// Shows the animation of a fallen boss above the field. It doesn't depend on the speed of the fight.
 void BattleView::State::showBossFall() {
     if (world.bossJiShaIng == bool(BossJiShaEffect)) return;
     if (BossJiShaEffect) return std::exchange(BossJiShaEffect, nullptr)->run(sequence({fadeTo(.4, 0), removeSelf()}));
@@ -434,8 +440,8 @@ void BattleView::State::SpineStateEvent(const FigureEvent& event) {
     if (event.name == "Shake" && world.worldMode == CombatMode) view.shake(event.text.empty() ? "Shake1" : event.text);
 }
 
-// It keeps those who stand in the middle of the view, clear of the buttons at its sides. Where they don't all fit, the
-// player's own come first.
+// Moves the camera. It keeps all fighters in the middle of the view, clear of the buttons at its sides. If they don't
+// all fit, the player's heroes come first.
 void BattleView::State::wordlayerUpdate(double seconds) {
     double left = INFINITY, right = -INFINITY;
     for (auto& side : world.currentCards)

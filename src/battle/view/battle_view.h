@@ -1,4 +1,4 @@
-// A fight as it is seen: the field with its figures, what floats above them, and the camera.
+// Draws a fight: the field with its figures, the numbers and bars above them, and the camera.
 //
 //   gWorldData = std::make_shared<GameScene>(CombatTypeMap);
 //   gWorldData->combatData = {…};                        // what this kind of fight needs, if anything
@@ -15,23 +15,25 @@ bool isBehindWindow();
 
 class BattleView : public Node {
 public:
-    // `shown` is the part of the field that the node covers, in the field's points: 320 × 568, where the sides stand at
-    // heights of 290 to 400; the node is `zoom` times as large. The fight goes on while the node is part of the running
-    // scene, frame by frame.
+    // Creates the view. `shown` is the visible part of the field in the field's coordinates: 320 × 568, where the
+    // fighters stand at heights of 290 to 400. The node is `zoom` times as large. The fight runs while the node is part
+    // of the running scene.
     explicit BattleView(std::shared_ptr<GameScene> world = gWorldData, Rect shown = {0, 0, WORLD_WIDTH, WORLD_HEIGHT},
                         double zoom = 1);
 
     const std::shared_ptr<GameScene> world;
-    double stripDrop = 0;                     // so much lower come the names of stunts, below what lies over the sky
-    Vec2 scenePlace(const Card& card) const;  // where its feet are on the screen now
-    double worldPosX() const;                 // how far the camera has moved the field: 0 to -160
+    double stripDrop = 0;  // how far the strips of stunts are moved down, if something covers the sky
+    Vec2 scenePlace(const Card& card) const;  // position of the fighter's feet on the screen
+    double worldPosX() const;                 // how far the camera has moved the field, from 0 to -160
 
-    // Calls once `card`, whom the rules let die just now, is seen to fall; not if the round ends before.
+    // Calls `then` when the view shows the fall of a fighter who has just died in the rules. It isn't called if the
+    // round ends before.
     void whenSeenToFall(const Card& card, std::function<void()> then);
 
-    void shake(const std::string& animation);  // up and down, as that animation of "Shake" says
-    void warsplash(bool on);                   // a jolt of the figures alone
-    // Throws a node from a point of the field, at so many points a second. It falls slowly and is gone after 3 s.
+    void shake(const std::string& animation);  // shakes the view up and down with an animation of the figure "Shake"
+    void warsplash(bool on);                   // shakes only the figures
+    // Throws a node from a point of the field with a speed in points per second. It falls slowly and disappears after 3
+    // seconds.
     void createBubble(const NodePtr& bubble, Vec2 from, Vec2 speed);
 
 protected:

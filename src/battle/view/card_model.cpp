@@ -1,4 +1,4 @@
-// The three kinds of figure, and the skins that a skeleton can wear.
+// Draws the three kinds of figures, and changes the parts of a skeleton.
 #include "battle/view/card_model.h"
 
 #include "engine/pictures.h"
@@ -7,9 +7,9 @@
 namespace {
 
 constexpr int FRIEND_SHEETS = 12;
-constexpr Vec2 FRAME_FEET{160. / 300, 8. / 230};  // as soldiers.xml draws them
+constexpr Vec2 FRAME_FEET{160. / 300, 8. / 230};  // position of the feet in the pictures of soldiers.xml
 
-// The point of each skin that is fixed to its slot, from the picture's upper left corner.
+// For each part of a skeleton, the point of its picture that is attached to the skeleton, from the upper left corner.
 struct Skin {
     std::string_view picture;
     int OffsetX, OffsetY;
@@ -58,7 +58,7 @@ void ModelNode::play(const std::string& animation, bool loop) {
         timelines->play(animation, [this, animation, loop] {
             if (loop) play(animation, true);
         });
-    // Frames always loop.
+    // Animations made of frames always loop.
     if (const std::string prefix = sheet + "-" + animation + "_"; frames && pictureExists(prefix + "01.png"))
         frames->play(prefix);
 }

@@ -1,4 +1,5 @@
-// What a table's `Model` shows: a skeleton ("Card001.json"), a layout with timelines ("X.xml"), or a soldier's frames.
+// The figure that a table names as `Model`: a skeleton ("Card001.json"), a layout with timelines ("X.xml"), or the
+// frames of a soldier.
 #pragma once
 
 #include "engine/effects.h"
@@ -7,14 +8,14 @@
 
 class ModelNode : public Node {
 public:
-    // "" shows nothing. `standIn` is the skeleton that takes the place of a missing one.
+    // Creates a figure; "" creates none. `standIn` is the skeleton that is used if the model is missing.
     ModelNode(const std::string& model, const std::string& standIn);
 
-    void play(const std::string& animation, bool loop);  // one that it lacks leaves the current one
-    // Hangs a picture on a skeleton's slot in place of the last one: dressUp("Skins_Head", "boy_Head.png").
+    void play(const std::string& animation, bool loop);  // plays an animation; a missing one changes nothing
+    // Replaces the picture of a part of the skeleton: dressUp("Skins_Head", "boy_Head.png").
     void dressUp(const std::string& slot, const std::string& picture);
 
-    std::shared_ptr<Figure> skeleton;  // none for the other kinds
+    std::shared_ptr<Figure> skeleton;  // null for the other kinds of figures
 
 private:
     void initSpine(const std::string& model, const std::string& standIn);
@@ -26,5 +27,6 @@ private:
     std::string sheet;
 };
 
-// The sheet of a soldier's model: "Soldier02" is "Soldier014" for the player and "Soldier002" for the enemy.
+// Returns the name of a soldier's pictures: "Soldier02" becomes "Soldier014" for the player and "Soldier002" for the
+// enemy.
 std::string soldierSheet(const std::string& model, bool friendly);

@@ -9,23 +9,25 @@
 
 namespace {
 
-constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;  // an ensign's blessing, a second
+// Size during a dragon soul's blessing, and how fast it grows and shrinks per second.
+constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;
 constexpr double APPEARANCE = 0.4;
-constexpr double GLOW = 0.6;  // of what surrounds a figure from behind
+constexpr double GLOW = 0.6;  // opacity of the effects behind a figure
 constexpr double HEAD = 216, PANEL_Y = 70;
-constexpr double WAIST = 90;        // in the figure's own points
-constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow is drawn
-constexpr double FADING = 1.5;      // seconds, of what a fallen one leaves on the ground
+constexpr double WAIST = 90;        // height of the waist in the figure's own coordinates
+constexpr double SHADOWED = 0.425;  // the size of figure for which the shadow's size was chosen
+constexpr double FADING = 1.5;      // seconds in which the effects of a fallen fighter fade out
 constexpr double TUMBLE = 55, RUSH_SPEED = 200;
-constexpr double RIM = 3.4;  // around an enemy, in the figure's own points
-constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, LEAN = 10, RECOIL_SECONDS = 0.15;  // of who is hit
-constexpr double WAR_CALM = 0.7;                                                      // from one such hit to the next
+constexpr double RIM = 3.4;  // width of the outline around an enemy, in the figure's own coordinates
+// How a figure reacts to a hit: it turns white, moves back and leans.
+constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, LEAN = 10, RECOIL_SECONDS = 0.15;
+constexpr double WAR_CALM = 0.7;  // shortest time between two such reactions in the country war
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");
 
-// Green or red, with a light rest that follows each blow. It is drawn from what the last frame showed: by then the card
-// may have gone with its round.
+// The bar with a fighter's hit points, green or red. After a hit, the lost part is shown in a lighter colour for a
+// moment. The bar keeps the values of the last frame, because the fighter may be deleted with the round.
 class HealthBar : public Node {
 public:
     explicit HealthBar(const Card& card)
@@ -55,7 +57,8 @@ private:
     double share = 1, before = 1;
 };
 
-// On a light plate in the colour of his side: round for the player's, pointed for the enemy's.
+// The shadow below a figure, on a light plate in the colour of the side: round for the player's fighters, pointed for
+// enemies.
 class Shadow : public Node {
 public:
     Shadow(bool friendly, bool plain) : friendly(friendly), plain(plain) {}
@@ -75,7 +78,7 @@ private:
     bool friendly, plain;
 };
 
-// Three soldiers' frames stand beside their place; as seen from the player's side.
+// Corrects the position of three soldiers whose pictures are off-centre. The values are for the player's side.
 Vec2 offsetOf(const Card& card) {
     constexpr std::pair<int, Vec2> OFFSETS[] = {{51100001, {-2, -7}}, {51200003, {5, -4}}, {51100006, {13, -5}}};
     for (auto [id, offset] : OFFSETS)
@@ -109,7 +112,7 @@ CardNode::CardNode(const Card& card) : card(card) {
     if (!card.isSoldier() && !card.isUncontrollable) health = make<HealthBar>(card);
 }
 
-// A new figure when it has turned into something else.
+// Creates the figure, and replaces it when the fighter turns into a sheep or back.
 void CardNode::dress() {
     if (figure && isSheep == card.isInSheep()) return;
     isSheep = card.isInSheep();
@@ -126,7 +129,8 @@ void CardNode::dress() {
     next = {};
 }
 
-// A blow makes it white for a moment, a giant less so. Enemies have a red outline.
+// Adds the white silhouette that is shown for a moment after a hit, which is weaker for giants. Enemies also get a red
+// outline.
 void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
     whitened = body->add(at(make<Silhouette>(skeleton, WHITE), figure->position), 1);
     whitened->opacity = card.isWorldBoss() ? .5 : 1;
@@ -134,13 +138,13 @@ void CardNode::light(const std::shared_ptr<Figure>& skeleton) {
         rim = body->add(at(make<Silhouette>(skeleton, colourOf("red"), RIM), figure->position), -1);
 }
 
-// Shows what the card plays, with three liberties. A swing begins so late as its blow will be seen, and nothing cuts it
-// off before. Nobody flinches or falls before he is seen to be struck. And from his blow on each has a rhythm of his
-// own: he ends his swing sooner or later, and stays in motion until the next.
+// Plays the fighter's animation, with three differences from the rules. A swing starts so late that it lands when its
+// hit is shown, and isn't interrupted before. Nobody reacts or falls before the hit is seen. And each fighter has a
+// rhythm of their own between attacks.
 void CardNode::follow() {
     static const std::string WAITS = "Standby", SHOWN = "Guard", STRIKES = "Attack";
     auto strikes = [](const std::string& name) { return name.find(STRIKES) != name.npos; };
-    const bool isDressed = next.serial != 0;  // a new figure has nothing to show meanwhile
+    const bool isDressed = next.serial != 0;  // a new figure has no animation yet
     if (card.playing.serial != next.serial && !(owesBlow && isDressed)) {
         next = card.playing;
         isStarted = false;
@@ -166,14 +170,14 @@ void CardNode::follow() {
 
 double CardNode::ownPace() const {
     constexpr double RHYTHMS[] = {1, .75, 1.2, .65, 1.1, .85};
-    constexpr double FALL = 1.15;  // who began late has to be gone in time
+    constexpr double FALL = 1.15;  // plays a fall faster, so that a late one ends in time
     if (next.name == DIE) return FALL;
     const bool own = figure->skeleton && figure->skeleton->elapsed() >= ownTime;
     return next.pace * (own ? RHYTHMS[size_t(card.GID) % std::size(RHYTHMS)] : 1);
 }
 
 void CardNode::show(double part, Vec2 shift) {
-    // Who revives is gone for a moment, but what brings him back is seen.
+    // A fighter who revives is invisible for a moment, but the effect of it is shown.
     visible = !card.hidden || card.isRelife();
     body->visible = shadow->visible = behind->visible = !card.hidden;
     position = placeBetween(card.before, card.position(), part) + Vec2{0, card.posZ} + offsetOf(card) + shift;
@@ -190,20 +194,20 @@ void CardNode::show(double part, Vec2 shift) {
     const double facing = card.group == CardGroupFriend ? 1 : -1;
     const Vec2 shaken = spCardEffect->playing().empty() ? Vec2{} : spCardEffect->slot("Position");
     body->scale = {size * facing, size};
-    body->position = (Vec2{shaken.x * facing, shaken.y} + Vec2{0, WAIST}) * size;  // away from the blow
+    body->position = (Vec2{shaken.x * facing, shaken.y} + Vec2{0, WAIST}) * size;  // moves the figure away from the hit
     const bool isFixed = card.isbasecamp || card.isWorldBoss();
     const double struck = isFixed ? 0 : std::pow(std::max(1 - sinceWound / RECOIL_SECONDS, 0.), 2);
     body->position.x -= facing * RECOIL * struck;
     if (whitened) whitened->visible = sinceWound < WHITE_SECONDS;
     if (rim) rim->visible = card.isStanding();
-    body->rotation = -(tumble + LEAN * struck) * facing;  // also in the midst of a swing
+    body->rotation = -(tumble + LEAN * struck) * facing;  // applies during a swing as well
     shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
     showRush();
     showDungeonPanel();
 }
 
-// Dust and streaks behind whoever dashes or charges.
+// Shows dust and streaks behind a fighter who charges.
 void CardNode::showRush() {
     static const NameId MODEL("FxInk"), RUSH("Rush_BACK");
     const bool rushes = card.state == StateMove && std::abs(card.speedX) > RUSH_SPEED && card.moveTime < card.moveDura;
@@ -246,7 +250,7 @@ void CardNode::tick(double seconds) {
     health->opacity = shown ? std::min(healthShown / HEALTH_FADE, 1.) : 0;
 }
 
-// ---- What hangs on it
+// ---- Effects that belong to the figure
 
 std::shared_ptr<Figure> CardNode::attach(const NodePtr& to, NameId model, NameId effect, Vec2 at) {
     auto node = make<Figure>(model.text(), "FxInk");
@@ -270,7 +274,8 @@ std::shared_ptr<Figure> CardNode::showEffect(const NodePtr& to, const Cue& cue) 
     return node;
 }
 
-// An ordinary blow is a short spark at the waist, so that the fighters stay in sight.
+// Shows the effect of a hit. An ordinary hit only shows a short spark at the waist, so that the fighters can still be
+// seen.
 void CardNode::showHit(Cue cue) {
     constexpr double LIGHT = .55, SHORTER = 2;
     const bool light = cue.style == 1;
@@ -281,7 +286,8 @@ void CardNode::showHit(Cue cue) {
     effect->pace = SHORTER;
 }
 
-// First the animation that begins it, then the one that stays. They may stand on different sides of the figure.
+// Shows a lasting effect: first its opening animation, then the one that repeats. They may be on different sides of the
+// figure.
 void CardNode::startLook(const Cue& cue) {
     auto play = [this, cue](NameId effect, bool loop) {
         auto node = attach(front, cue.model, effect, {});
@@ -315,11 +321,12 @@ void CardNode::throwCoin() {
 }
 
 void CardNode::play(const Cue& cue) {
-    if (card.isSoldier() && cue.kind != Cue::Appear) return;  // armies are too many for effects on each man
+    if (card.isSoldier() && cue.kind != Cue::Appear) return;  // armies have too many soldiers for effects on each
     switch (cue.kind) {
         case Cue::Number:
             healthShown = HEALTH_SECONDS;
-            // Armies strike without a pause, and a hero who stayed white would be lost to sight.
+            // In the country war hits follow each other so quickly that a hero would always be white. So only some of
+            // them count.
             if (cue.amount < 0 && (card.world->combatType != CombatTypeCountryWar || sinceWound > WAR_CALM))
                 sinceWound = 0;
             return;

@@ -1,24 +1,26 @@
-// A combat card as it is seen: its figure with what hangs on it, and its health.
+// Draws a fighter: the figure with its effects, and the bar with the hit points.
 #pragma once
 
 #include "battle/rules/world.h"
 #include "battle/view/card_model.h"
 
-// So many seconds after the rules' moment his blows by hand are seen, since the rules often let a whole side strike at
-// once.
+// Returns by how many seconds a fighter's hits are shown late. In the rules a whole side often strikes at the same
+// moment, so the hits are spread.
 double lateness(const Card& card);
 
 class CardNode : public Node {
 public:
     explicit CardNode(const Card& card);
 
-    // Follows the card; `part` is how much of the last step has been shown, `shift` where the staging puts it.
+    // Updates the figure. `part` is how much of the rules' last step has been shown, `shift` the distance between the
+    // positions in the rules and on the screen.
     void show(double part, Vec2 shift);
-    void play(const Cue& cue);  // those that concern this card alone
+    void play(const Cue& cue);  // plays a cue that belongs to this fighter
     Vec2 head() const { return position + Vec2{0, height}; }
     std::function<void(const FigureEvent&)> onEvent;
-    std::shared_ptr<Node> health;               // its bar, for a layer above all figures; soldiers have none
-    bool awaitsBlow = false, owesBlow = false;  // it has been struck or has struck, but that is still to be seen
+    std::shared_ptr<Node> health;  // the bar with the hit points, which is drawn above all figures; soldiers have none
+    // True if the fighter was hit, or has hit somebody, and this hasn't been shown yet.
+    bool awaitsBlow = false, owesBlow = false;
     bool isInBlows() const { return awaitsBlow || owesBlow; }
 
 protected:
@@ -41,17 +43,17 @@ private:
     const Card& card;
     std::shared_ptr<Node> shadow, behind, body, front, hits;
     std::shared_ptr<ModelNode> figure;
-    std::shared_ptr<Node> whitened, rim;  // the figure as a blow lights it up, and an enemy's outline
+    std::shared_ptr<Node> whitened, rim;  // the white silhouette after a hit, and an enemy's outline
     std::shared_ptr<Figure> spCardEffect, rush;
     std::shared_ptr<Layout> pnlDungeon;
     bool isSheep = false, isDungeonTarget = false;
-    Card::Playing next;  // what is shown, or will be after `late` seconds
+    Card::Playing next;  // the animation that is shown, or will be after `late` seconds
     double late = 0;
     bool isStarted = false;
     double height = 0;
-    double ownTime = 0;  // from this moment of an animation on it has its own rhythm
+    double ownTime = 0;  // the moment of an animation from which on the fighter has a rhythm of their own
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
-    double tumble = 0;       // degrees by which it lies back in the air
-    double sinceWound = 1;   // seconds
-    double healthShown = 0;  // seconds that the bar stays
+    double tumble = 0;       // angle of the figure while it is thrown through the air
+    double sinceWound = 1;   // seconds since the last hit
+    double healthShown = 0;  // seconds for which the bar is still shown
 };

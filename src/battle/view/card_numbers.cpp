@@ -1,4 +1,4 @@
-// Which layout a number takes, and where it finds room among the others.
+// Chooses the layout of each number, and a free place for it.
 #include "battle/view/card_numbers.h"
 
 #include "engine/label.h"
@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr double TOGETHER = 0.4;  // seconds
-constexpr Size ROOM{50, 17};      // that a number keeps to itself
-constexpr double HEADING = 47;    // at the top of the view, where the fight's name stands
-constexpr double OVER_HEAD = 9;   // where it appears
-constexpr double LIFT = 21;       // of its top from there to the end of the timeline
+constexpr double TOGETHER = 0.4;  // changes within this many seconds are added up in one number
+constexpr Size ROOM{50, 17};      // space that each number needs
+constexpr double HEADING = 47;    // height at the top of the view where the fight's name is shown
+constexpr double OVER_HEAD = 9;   // distance between a fighter's head and a new number
+constexpr double LIFT = 21;       // how far a number rises during its animation
 
 const char* layoutOf(double change, int style) {
     return change > 0 ? "SMCommon01" : style == 1 ? "SMCommon01.01" : style == 2 ? "SMCommon01.03" : "SMCommon01.02";
@@ -63,8 +63,8 @@ void FloatingNumbers::putAway(Node& number) {
     cache[layout->file].push_back(layout);
 }
 
-// The first free one of a few places above the figure. If all are taken, the numbers that have stood longest give way:
-// none ever covers another, nor crosses it as it rises. Those of figures who can be seen stay inside the view.
+// Returns a free place above a fighter for a new number. If all places are taken, the oldest numbers are removed, so
+// that numbers never overlap. Numbers of visible fighters stay inside the view.
 Vec2 FloatingNumbers::makeRoom(Vec2 head, Rect seen) {
     const double top = seen.y + seen.h - HEADING - LIFT;
     Vec2 first{head.x, std::min(head.y + OVER_HEAD, top)};
@@ -74,7 +74,7 @@ Vec2 FloatingNumbers::makeRoom(Vec2 head, Rect seen) {
         const double above = other->position.y - at.y, risen = other->child("body")->position.y;
         return std::abs(other->position.x - at.x) < ROOM.w - 1 && above > 1 - ROOM.h - risen && above < ROOM.h - 1;
     };
-    const std::vector<NodePtr> others = children();  // the oldest first
+    const std::vector<NodePtr> others = children();  // the other numbers, the oldest first
     auto newest = [&](Vec2 at) {
         size_t count = others.size();
         while (count > 0 && !isInTheWay(others[count - 1], at)) --count;

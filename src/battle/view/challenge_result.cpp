@@ -21,7 +21,8 @@ public:
         heroes->show(dealt);
         section->size.h = heroes->size.h;
         heroes->position = {(section->size.w - heroes->size.w) / 2, section->size.h};
-        present(won, won && mode == MissionType_WorldBoss ? "战斗结束" : "");  // he is rarely beaten, only hurt
+        // The title isn't "victory", because the world boss is usually only damaged.
+        present(won, won && mode == MissionType_WorldBoss ? "战斗结束" : "");
     }
 
     void close() override {

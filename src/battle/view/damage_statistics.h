@@ -1,4 +1,4 @@
-// What each kind of figure has dealt in a fight, side by side.
+// The window that compares the damage of each kind of fighter on both sides.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -9,7 +9,7 @@ struct DamageColumn {
         int64_t Demage;
         bool operator==(const Row&) const = default;
     };
-    std::vector<Row> rows;  // from the highest down; figures of one kind share a row
+    std::vector<Row> rows;  // sorted by damage, the highest first; fighters of one kind share a row
     int64_t TotalDemage = 0;
 };
 DamageColumn damageColumn(const GameScene& world, int side);

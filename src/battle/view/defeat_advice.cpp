@@ -20,9 +20,9 @@
 
 namespace {
 
-struct Defeats {  // since the last advice
+struct Defeats {  // number of defeats since advice was last shown
     int failTime_pvp = 0, failTime_mission = 0;
-    int64_t failWaypoint = 0;  // the stage on which they are counted
+    int64_t failWaypoint = 0;  // the stage on which defeats are counted
 };
 Declared<Defeats> defeats;
 
@@ -30,10 +30,10 @@ enum : int { INFO_ID = 1, INFO_NAME, INFO_FACE, INFO_LEVEL, INFO_UNION, INFO_STR
 
 class DefeatAdvice : public View {
 public:
-    // With `fightAnyway` the fight is still to come, and its ways open at once.
+    // If `fightAnyway` is given, the window is shown before a fight, and its buttons lead to other screens at once.
     DefeatAdvice(MissionType mode, FightOutcome given, std::function<void()> fightAnyway = {})
         : View("QVGui38", "QVGui38"), mode(mode), outcome(std::move(given)), fightAnyway(std::move(fightAnyway)) {
-        constexpr int64_t YOUNG_ENSIGN = 8;  // below this level he is what gains most
+        constexpr int64_t YOUNG_ENSIGN = 8;  // below this level, the dragon soul is the best thing to improve
         on("QVMenu38_01", &View::close);
         on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
         on("QVMenu38_03", [this] { leaveFor([raise = raise] { openDevelopment(raise); }, true); });
@@ -55,14 +55,15 @@ private:
         else goHome(MissionType_None, way);
     }
 
-    // Heroes rise no higher than the player has; then their skills bring more.
+    // Returns the best tab for improving heroes. Heroes can't have a higher level than the player. If all have reached
+    // it, skills are the next best.
     static DevelopmentTab nextRaise() {
         const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level >= GetRoleLV(); };
         const bool allAtCap = std::ranges::all_of(heroesOfLineUp(ArmyType_Campaign), atCap);
         return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
     }
 
-    // One that is still shut tells when it opens.
+    // Shows the ways to become stronger. A locked one shows when it opens.
     void showWays(int best) {
         if (raise == DEVELOP_SKILLS) {
             child("way2")->child<Label>("name")->set("武将技能");
@@ -112,7 +113,7 @@ class StrongestLineUp : public View {
 public:
     explicit StrongestLineUp(const Value& player) : View("QVGui40.04", "QVGui40.04") {
         constexpr int64_t ENSIGNS = 55000000;
-        constexpr double ENSIGN_LINE = 30;  // its height
+        constexpr double ENSIGN_LINE = 30;  // height of the dragon soul's line
         on("QVMenu4004_01", &View::close);
         if (player.contains("title")) child<Label>("title")->set(text(field(player, "title")));
         const Value &info = field(player, "info"), &army = field(player, "army");
@@ -141,7 +142,7 @@ public:
 }  // namespace
 
 AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t mission) {
-    constexpr int64_t COUNTS_FROM = 1010;  // a map key
+    constexpr int64_t COUNTS_FROM = 1010;  // key of the campaign stage from which defeats are counted
     constexpr int EVERY = 4;
     const bool arena = mode == MissionType_PVP, campaign = mode == MissionType_Normal || mode == MissionType_Elite;
     if (campaign && (std::exchange(defeats->failWaypoint, mission) != mission || finished))

@@ -1,16 +1,18 @@
-// Helps a player who keeps losing in the older arena or campaign to grow stronger.
+// Advice for players who keep losing in the town's arena or in the campaign.
 #pragma once
 
 #include "battle/view/older_result.h"
 
-// Counts a result. His very first defeat shows him the way to the advice; after that every fourth one in the arena, and
-// every fourth in a row on one stage, opens it.
+// Counts the result of a fight. A player's first defeat returns Finger, which points at the advice. After that, every
+// fourth defeat in the arena, and every fourth in a row in one stage, returns Advice, which opens it.
 enum class AfterDefeat { Nothing, Finger, Advice };
 AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t mission);
 
-// Compares him with the stage's recommended strength, or with the strongest player where the outcome names one.
+// Opens the advice. It compares the player's strength with that recommended for the stage, or with the strongest player
+// if `outcome` has one.
 void showStrengthenLayer(MissionType mode, const FightOutcome& outcome);
-// The same before a stage that is too strong for him, with a button that goes on all the same.
+// Opens the advice before a stage that is too hard, with a button that starts the fight anyway.
 void showStrengthPrompt(int64_t mission, std::function<void()> fightAnyway);
-// `player` has `info` and `army`, as the third entry of an answer's `rankTab`, and may have a `title`.
+// Opens the window of a strong player. `player` has `info` and `army`, like the third entry of `rankTab` in an answer,
+// and may have a `title`.
 void showTopRankArmyInfo(const Value& player);

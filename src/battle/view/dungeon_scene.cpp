@@ -12,7 +12,7 @@ constexpr double DungeonEnemyPos[] = {-60, 0, 60}, DungeonBossPos = 130;
 constexpr double FRONT_PLACES[] = {-35, 35, -45, 45}, BACK_PLACES[] = {-90, 90, -100, 100};
 constexpr double WAITING = -165, WAITING_STEP = 24, HERO_SPEED = 75;
 constexpr int BOSS_PLACE = 4;
-constexpr double FAST = 5;  // after a tap
+constexpr double FAST = 5;  // speed of the animations after a tap
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void DungeonScene::refresh() {
     ChangeStatusInDungeon();
 }
 
-// Around the enemy who is fought, or in a line beside the row.
+// Places the heroes: around the enemy that they fight, or in a line beside the enemies.
 void DungeonScene::takePlaces(bool walk) {
     Card* target = enemy(int(record().EnemyIndex));
     for (Card* card : world->currentCards[CardGroupEnemy]) {

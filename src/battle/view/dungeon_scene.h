@@ -1,5 +1,5 @@
-// A home dungeon as it is seen: three enemies in a line, the heroes sent there around the one they fight, a summoned
-// boss. Nobody wins or falls here: the figures act out the dungeon's record.
+// The figures in one of the town's dungeons: three enemies in a line, the heroes around the enemy that they fight, and
+// a summoned boss. Nobody can win or die here; the figures only show the dungeon's record.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -7,22 +7,22 @@
 
 class DungeonScene {
 public:
-    // Dungeon 1001 to 1006. The row's middle is at 0, 0 of its world's field.
+    // Creates the scene of dungeon 1001 to 1006. The middle of the line of enemies is at 0, 0 of the field.
     explicit DungeonScene(int64_t dungeonIndex);
 
     const int64_t index;
     const std::shared_ptr<GameScene> world = std::make_shared<GameScene>(CombatTypeMap, DungeonMode);
-    Card* enemy(int slot) const;  // 1 to 3
-    Card* boss() const;           // none if none is summoned
-    // Not so the enemies whom nobody can attack just now: another one is fought, or no hero is there.
+    Card* enemy(int slot) const;  // the enemy in slot 1 to 3
+    Card* boss() const;           // the summoned boss; null if there is none
+    // False for enemies that can't be attacked now, because the heroes fight another one or there are no heroes.
     bool isInPlay(const Card& card) const;
 
-    void refresh();  // all figures anew, after the record's heroes or boss have changed
-    // After each change of what else the record says: who can be seen, and whom the heroes fight.
+    void refresh();  // creates all figures again, after the heroes or the boss have changed
+    // Called after any other change of the record. Updates which figures are visible, and whom the heroes fight.
     void ChangeStatusInDungeon();
-    void EmemyHitedInDungeon(int slot);  // a tap: everyone strikes at once
+    void EmemyHitedInDungeon(int slot);  // called after a tap on an enemy: all heroes strike at once
     void EmemySpeedUpInDungeon();
-    void update(double seconds);  // once a frame, while the row is on the screen
+    void update(double seconds);  // called in each frame while the dungeon can be seen
 
 private:
     const DungeonRecord& record() const;

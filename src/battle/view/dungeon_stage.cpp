@@ -11,11 +11,12 @@
 #include "ui/window_stack.h"
 
 static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
-static constexpr Vec2 BELOW_CLOCK{0, 28};            // which hangs over the enemy's head
-static constexpr Colour FOCUS_COLOR{100, 100, 100};  // dims those who are not in play
+// Position of the effect below the countdown, which is above the enemy's head.
+static constexpr Vec2 BELOW_CLOCK{0, 28};
+static constexpr Colour FOCUS_COLOR{100, 100, 100};  // colour of figures that don't take part
 
 DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
-    fleeting = true;  // as a fight, it is never at rest
+    fleeting = true;  // excluded from checks of the screen, because it always moves
     scene.world->watched = true;
     add(numbers, int(2 * MaxZorder));
     for (const Card* card : scene.world->cards) figures[card] = add(make<CardNode>(*card));

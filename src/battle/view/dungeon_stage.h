@@ -1,4 +1,5 @@
-// The figures of a home dungeon on the screen, with their blows and numbers. Its origin is the middle of their floor.
+// Draws the figures of one of the town's dungeons, with their hits and numbers. The node's origin is the middle of the
+// dungeon's floor.
 #pragma once
 
 #include "battle/view/dungeon_scene.h"
@@ -13,9 +14,9 @@ public:
     explicit DungeonStage(int64_t dungeonIndex);
 
     DungeonScene scene;
-    bool holdsEnemies = false;                             // they keep still, as a lesson talks of them
-    bool inEarshot = false;                                // is heard, unless a window is open
-    void showTimeLeft(int slot, const std::string& time);  // on the panel over that enemy
+    bool holdsEnemies = false;                             // true while the enemies stand still during a lesson
+    bool inEarshot = false;                                // whether the dungeon can be heard; windows mute it
+    void showTimeLeft(int slot, const std::string& time);  // shows the remaining time above an enemy
 
 protected:
     void tick(double seconds) override;

@@ -4,5 +4,6 @@
 #include "battle/rules/world.h"
 #include "engine/layout.h"
 
-// Each frame, for a layout "SMGui01.ensign": its ring fills while he recovers; then a glow takes its place.
+// Called in each frame for a layout "SMGui01.ensign". Its ring fills while the dragon soul recovers, and after that the
+// button glows.
 void refreshEnsignButton(Layout& button, const GameScene& world);

@@ -23,7 +23,8 @@ std::vector<int> planDrops(size_t drops, size_t enemies) {
     return carried;
 }
 
-// The world calls its hooks only from the steps of the field, which leaves the screen together with this node.
+// The fight's callbacks may use this node: they are only called while the field is on the screen, and both are removed
+// together.
 FightDrops::FightDrops(const std::shared_ptr<BattleView>& field, const NodePtr& counter)
     : field(field), counter(counter) {
     GameScene& world = *field->world;
@@ -38,10 +39,10 @@ FightDrops::FightDrops(const std::shared_ptr<BattleView>& field, const NodePtr& 
 }
 
 void FightDrops::cardDead(const Card& enemy) {
-    constexpr double FLIGHT = 1.8;  // and what passes until he is seen to fall
+    constexpr double FLIGHT = 1.8;  // seconds of a drop's flight, including the time until the enemy is seen to fall
     const int count = std::exchange(carried[enemy.UUID], 0);
     field->whenSeenToFall(enemy, [=, this, &enemy] { createDropAm(enemy, count, ""); });
-    // The result waits for the last of them.
+    // The result is delayed until the last drop has arrived.
     int64_t& held = field->world->overDelayOsTime;
     if (count > 0) held = std::max(held, gameTime() + int64_t(std::ceil(DROP_INTERVAL * count + FLIGHT)));
 }

@@ -1,14 +1,15 @@
-// What enemies drop in a single fight: it jumps out of them and flies to a counter.
+// The drops of a single fight. They jump out of the enemies and fly to a counter.
 #pragma once
 
 #include "battle/view/battle_view.h"
 
-// How many drops each of so many enemies carries, by chance. While there are enough of them, nobody carries two.
+// Distributes the drops over the enemies at random. Nobody carries two while there are enough enemies.
 std::vector<int> planDrops(size_t drops, size_t enemies);
 
 class FightDrops : public Node {
 public:
-    // `counter` has the members `chest`, where the drops land, and `collected`. It shows if there is anything to win.
+    // `counter` has the members `chest`, where the drops land, and `collected`. It is only shown if there is anything
+    // to win.
     FightDrops(const std::shared_ptr<BattleView>& field, const NodePtr& counter);
 
 private:
@@ -18,6 +19,6 @@ private:
 
     const Ref<BattleView> field;
     const Ref<Node> counter;
-    std::map<int64_t, int> carried;  // by the enemy's record id
+    std::map<int64_t, int> carried;  // number of drops by the enemy's id
     int collected = 0;
 };

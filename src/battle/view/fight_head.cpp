@@ -91,7 +91,7 @@ void FightHead::follow() {
     const double health = card->isDead() ? 0 : std::clamp(card->getHP() / card->getMaxHP(), 0., 1.);
     child<Progress>("bossHealth")->part = health;
     child<Label>("bossShare")->set(std::to_string(int(std::ceil(health * 100))) + "%");
-    // A trial's boss shows with his anger how near his next shield is.
+    // The second bar of a trial's boss shows how soon its next shield comes.
     const double passed = card->isWorldBoss() ? card->CDTime : card->getAnger();
     const double whole = card->isWorldBoss() ? card->SkillID1_CD : card->getMaxAnger();
     child<Progress>("bossStunt")->part = whole > 0 ? std::min(passed / whole, 1.) : 0;

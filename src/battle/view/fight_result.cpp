@@ -78,6 +78,6 @@ void FightResult::present(bool won, const std::string& title) {
     head->child("banner")->grey = !won;
     head->child("flags")->visible = won;
     head->play(won ? "Timeline1" : "Timeline3");
-    constexpr double BANNER_STRIKES = .25;  // for the first time
+    constexpr double BANNER_STRIKES = .25;  // seconds until the banner touches the sheet for the first time
     if (won) head->after(BANNER_STRIKES, [head = head.get()] { head->add(make<Particles>("confetti"), -1); });
 }

@@ -11,14 +11,14 @@ namespace {
 
 constexpr double WAR_SCALE = 42. / 32;
 
-// A dark veil that gives the portrait free clockwise as the stunt recharges.
+// The dark cover of a portrait. It uncovers the portrait clockwise while the hero's stunt recharges.
 class Cover : public Node {
 public:
     explicit Cover(Size covered) { size = covered, anchor = {.5, .5}; }
     double part = 1;
     void draw(Painter& painter) override {
         const Vec2 middle{size.w / 2, size.h / 2};
-        auto edge = [&](double turn) {  // the edge in that direction, from the top
+        auto edge = [&](double turn) {  // the point of the edge in a direction, beginning at the top
             const double x = std::sin(turn * 2 * PI), y = std::cos(turn * 2 * PI);
             const double reach = std::max(std::abs(x), std::abs(y));
             return middle + Vec2{x * middle.x, y * middle.y} * (1 / reach);
@@ -52,7 +52,7 @@ void HeroBar::createMyCardsBar() {
     myCardsBar.clear();
     const bool asCards = world->combatData.isOlderMode;
     for (const Card* card : world->skillCards[CardGroupFriend]) {
-        constexpr double RIM = 2.25;  // of the portrait, stays free of the veil
+        constexpr double RIM = 2.25;  // width of the portrait's edge, which isn't covered
         const auto row = Repository.Card[card->ID];
         auto node = loadLayout("SMGui100.01", asCards ? "card" : "");
         auto button = node->child<Button>("stunt");

@@ -1,12 +1,12 @@
-// The portraits of the player's heroes in a fight: each shows how far his stunt has recharged, and starts it with a
-// tap.
+// The portraits of the player's heroes during a fight. Each shows how far the hero's stunt has recharged, and a tap
+// starts it.
 #pragma once
 
 #include "battle/rules/world.h"
 #include "engine/node.h"
 
-// Its width is what its slots take, 32 points each, 42 in the country war; in the older modes they are cards with the
-// hero's health. The host places its middle. It follows the fight from round to round.
+// The bar. It is as wide as its slots: 32 points each, or 42 in the country war. In the town's modes the slots are
+// cards with the hero's hit points. The caller places the middle of the bar. It is updated in each round.
 class HeroBar : public Node {
 public:
     explicit HeroBar(std::shared_ptr<GameScene> world = gWorldData);
@@ -22,7 +22,7 @@ private:
     int round = -1;
 };
 
-// Starts the stunt of slot 1 to 6, if it has recharged.
+// Starts the stunt of the hero in slot 1 to 6, if it is ready.
 void SMGui10001_01(int slot);
 
 void loadHeroBar();

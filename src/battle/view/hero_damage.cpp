@@ -28,7 +28,8 @@ static std::shared_ptr<Layout> damageEntry(const CardRecord& hero) {
 }
 
 HeroDamage::HeroDamage(MissionType mode, double width, double rowHeight) {
-    constexpr double GAP = 3, PAIR = 1.4, ALONE = 2;  // one or two stand below each other, so much larger
+    // Factors by which one or two heroes are enlarged; they are placed one below the other.
+    constexpr double GAP = 3, PAIR = 1.4, ALONE = 2;
     const auto heroes = fightingHeroes(mode == MissionType_Tower ? ArmyType_Tower : 0);
     const size_t columns = heroes.size() > 2 ? 2 : 1;
     const double factor = columns == 2 ? 1 : heroes.size() == 2 ? PAIR : ALONE;

@@ -1,14 +1,14 @@
-// The heroes of a challenge in two columns, each with his share of the damage.
+// The heroes of a challenge in two columns, each with their share of the damage.
 #pragma once
 
 #include "engine/layout.h"
 #include "modes/mission_types.h"
 
-using DamageByHero = std::map<int64_t, double>;  // by record id
+using DamageByHero = std::map<int64_t, double>;  // damage by the id of the hero
 double sumOf(const DamageByHero& dealt);
 std::string damageText(double damage);
 
-// It hangs from its upper left corner.
+// The node's position is its upper left corner.
 class HeroDamage : public Node {
 public:
     HeroDamage(MissionType mode, double width, double rowHeight);

@@ -1,4 +1,4 @@
-// Sets up what is seen of fights at the start.
+// Registers the screens of fights at startup.
 #include "battle/view/hero_bar.h"
 #include "battle/view/older_result.h"
 #include "battle/view/sample_fights.h"

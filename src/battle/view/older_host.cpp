@@ -42,7 +42,7 @@ public:
     OlderHost(int64_t mission, MissionType mode, CombatData data, int combatType)
         : BattleHost("QVGui03", mission, mode, std::move(data), combatType) {
         world->combatData.isOlderMode = true;
-        on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the hero bar's own name for it
+        on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the name that the hero bar uses for this handler
         on("QVMenu03_02", [this] { openView<OlderPause>(whileOpen(&OlderHost::quit)); });
         on("QVMenu03_03", &OlderHost::flipSlowMotion);
         on("QVMenu03_04", [this] { world->startEnsignAnima(CardGroupFriend, chosenEnsignSkill()); });
@@ -61,7 +61,8 @@ public:
         automatic->setText(world->isAutoCombat ? "自动中" : "手动");
         automatic->style = world->isAutoCombat ? "button.jade" : "button.sand";
         automatic->label()->colour = panelLettering(automatic->style);
-        automatic->enabled = !world->isPlayersFight();  // its replay must end the same way
+        // Fights between players are always automatic, so that a replay has the same result.
+        automatic->enabled = !world->isPlayersFight();
         const bool canSwitchOn = !world->isAutoCombat && automatic->enabled && frontier() >= SWITCHES_OPEN;
         child<Label>("stunts")->set(canSwitchOn ? "头像发亮时点按释放绝技；点“手动”，改为自动释放"
                                                 : "冷却结束时头像发亮，即可释放绝技");
@@ -70,7 +71,7 @@ public:
     }
 
 private:
-    // Map keys from which the two switches work, and from which a fight begins as the last one was left.
+    // The campaign stages from which the two switches can be used, and from which a fight keeps their last setting.
     static constexpr int64_t SWITCHES_OPEN = 1003, SWITCHES_KEPT = 1004;
     static int64_t frontier() { return normalFrontier(); }
 
@@ -113,7 +114,7 @@ private:
     }
     void leave() override { returnToMode(false, mode, {.mission = world->combatData.MissionID}); }
 
-    // The modes' answers say the same under two names.
+    // Shows the result. The answers of the modes use different names for the same values.
     void showResult(const Value& answer) {
         if (!hasReported()) return;
         const bool won = flag(field(answer, "finish")) || flag(field(answer, "finished"));
@@ -131,7 +132,7 @@ private:
 
     int speedUp = 1;
     bool isSlow = false;
-    std::map<int64_t, int64_t> levels;  // of the heroes when the fight began
+    std::map<int64_t, int64_t> levels;  // the heroes' levels when the fight began
 };
 
 class EnsignGuide : public FightPause {

@@ -1,15 +1,15 @@
-// The screen on which the older modes, replays and friendly fights are fought.
+// The screen for fights in the town's modes, replays and friendly fights.
 #pragma once
 
 #include "battle/rules/combat_data.h"
 #include "modes/mission_types.h"
 
-// Ends the running fight and switches to this one. The screen reports its end, shows the result and leads back to the
-// screen of `mode`. A replay brings its record in `data.extData_`.
+// Ends the running fight and opens this one. At the end the screen sends the result, shows it, and leads back to the
+// screen of `mode`. The record of a replay is in `data.extData_`.
 void gui03_init(int64_t mission, MissionType mode, CombatData data, int combatType);
 
-// True once for each player, in the stage that introduces the dragon soul.
+// Returns true once for each player, in the stage that introduces the dragon soul.
 bool checkEnsignGuider();
-// These two hold the running fight until they are dismissed.
+// These two windows pause the running fight until they are closed.
 void showEnsignGuider();
 void displayBossInfomation(int boss, std::function<void()> closed = {});

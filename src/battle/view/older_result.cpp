@@ -36,13 +36,14 @@
 
 namespace {
 
-// Three early stages bring a hero; the later two only with the first victory.
+// Returns the hero that a stage gives. Three early stages give one, the last two only with the first victory.
 int64_t giftHeroOf(int64_t mission) {
     auto firstVictory = [](int64_t key) {
         const MapRecord* record = GetMapMgr().getUnit(key);
         return record && record->playCountPve == 1;
     };
-    if (mission == 100101) return CheckIsNewRookie() ? 0 : 50200024;  // a pupil of the town has fought with her
+    // Players of the town's lessons already have this hero.
+    if (mission == 100101) return CheckIsNewRookie() ? 0 : 50200024;
     if (mission == 100106 && firstVictory(1006)) return 50200020;
     if (mission == 100203 && firstVictory(1009)) return 50100011;
     return 0;
@@ -112,7 +113,7 @@ private:
         }
     }
 
-    // Those who have fought. A replay shows none: they may have been somebody else's.
+    // Shows the heroes who have fought. A replay shows none, because they may belong to another player.
     size_t showHeroes(int experience) {
         if (flag(field(outcome.extData, "review"))) return 0;
         const auto heroes = fightingHeroes(lineUpOf(*gWorldData));
@@ -155,7 +156,7 @@ private:
         }
     }
 
-    // A new role level is celebrated once everything has been dealt out, and nothing can be tapped before.
+    // Called when all rewards were shown. A new role level is celebrated then, and nothing can be tapped before.
     void followVictory() {
         const int64_t gift = giftHeroOf(outcome.mission);
         if (GetBasicInfo().unit.RoleEXP >= Repository.Mission[outcome.mission]->Exp) {
@@ -186,7 +187,7 @@ private:
 
     // ---- Defeat
 
-    // The next touch takes the finger away, and goes on to whatever it has hit.
+    // Points a finger at the button for advice. The next touch removes the finger, and still reaches its target.
     void pointAtAdvice() {
         auto finger = add(loadLayout("SMGui14.04"));
         finger->position = toLocal(middleOf("strengthen"));
@@ -197,8 +198,8 @@ private:
     const bool won;
     const MissionType mode;
     const FightOutcome outcome;
-    double rewardsAt = 0;                        // seconds after the opening
-    std::vector<std::shared_ptr<Layout>> risen;  // cells of the heroes who have gained a level
+    double rewardsAt = 0;                        // when the rewards appear, in seconds after the window has opened
+    std::vector<std::shared_ptr<Layout>> risen;  // cells of the heroes who have reached a new level
 };
 
 }  // namespace
@@ -211,7 +212,7 @@ void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, 
     goHome(MissionType_None, [=] {
         switch (mode) {
             case MissionType_Normal:
-            case MissionType_Elite:  // the chapter map is a scene of its own, and tells when it stands
+            case MissionType_Elite:  // the campaign's map is a scene of its own and calls `then` itself
                 return gui21Init(finished && !outcome.passed ? missionAfter(outcome.mission) : outcome.mission, then,
                                  outcome.passed);
             case MissionType_PVP:
@@ -229,14 +230,15 @@ void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, 
             case MissionType_Tower:
                 gui46Init();
                 break;
-            default:  // a dungeon's boss stands in the town itself
+            default:  // the boss of a dungeon is part of the town's scene
                 break;
         }
         if (then) then();
     });
 }
 
-// The record of a replay says from whose side it is told.
+// Shows the result of a replay or a friendly fight, which don't count. The record of a replay says which side's result
+// it contains.
 static void showUncountedResult(const GameScene& world, bool finish) {
     constexpr int64_t REVERSED = 2;
     const Value& record = world.combatData.extData_;

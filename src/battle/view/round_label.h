@@ -1,6 +1,6 @@
-// The label above the endless fight: which stage is under way, and how far it is to the next guard boss, or behind the
-// last one to the end. To whom a stage has beaten twice it offers what would help most. During a fight with a guard
-// boss it names him by his number.
+// The label above the main screen's fight. It shows the current stage and the distance to the next guard boss, or to
+// the last stage after the last boss. If a stage has beaten the player twice, it offers advice. During a fight against
+// a guard boss it shows the boss's number.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -20,7 +20,7 @@ private:
     int round = -1;
 };
 
-// What would help most against a stage that is too hard, and the way there.
+// The best way to become strong enough for a stage, and a function that opens it.
 struct Advice {
     const char* words;
     void (*follow)();

@@ -19,8 +19,8 @@ namespace {
 
 using FightEntry = void (*)(int64_t mission, MissionType mode, CombatData data, int combatType);
 
-// A trial that is shut today is shown all the same, and won't count. The mirror's enemies are those of its first
-// line-up, and the first two run.
+// Opens a trial, even if it is closed today. Its result doesn't count. The mirror trial uses its first line-up, and the
+// first two enemies flee.
 void sampleTrial(FightEntry host, int id) {
     FBRefreshAfterReadyGo.fillOnce([=]() {
         CombatData data = trialCombatData(id);
@@ -68,7 +68,7 @@ void sampleCampaign(int64_t mission) {
     GetMapMgr().sendServer("readyGo", mission, int(mode));
 }
 
-// The player's heroes meet their own likenesses.
+// Opens a fight between the player's heroes and copies of them.
 void sampleDuel(bool replay) {
     CombatData data{.rankInfo = {{"4", challengersHeroes()}},
                     .EnemyAvatar = 2,
@@ -114,7 +114,7 @@ void loadSampleFights() {
         BattleResultLayer_init(wordNumber(v, 1, 1), MissionType(wordNumber(v, 2, MissionType_PVP)), {}, sampleRewards(),
                                {{"Score", 1520}, {"add", 12}});
     });
-    bindOpener("pveCheckView", [](const Words& v) {  // won, mission, stars
+    bindOpener("pveCheckView", [](const Words& v) {  // the arguments are: won, mission, stars
         latestFight();
         pveCheckView(
             wordNumber(v, 1, 1), MissionType_Normal,

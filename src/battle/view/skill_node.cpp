@@ -5,20 +5,20 @@
 namespace {
 
 constexpr double SkillMaxZOrder = 54321;
-constexpr double BODY = 40;          // height at which what flies meets a figure
-constexpr double AHEAD = 34;         // of a charging caster, so that he is seen behind his skill
-constexpr double UNDERFOOT = 40;     // a field lies below those who stand up to so much further back
-constexpr double WHOLE_VIEW = 2.2;   // size of what stands in the middle of the view
-constexpr double BELOW_MIDDLE = 60;  // where its ground is
+constexpr double BODY = 40;       // height at which projectiles hit a figure
+constexpr double AHEAD = 34;      // distance between a charging fighter and the effect, so that the fighter can be seen
+constexpr double UNDERFOOT = 40;  // an area effect is drawn below fighters who stand up to this far behind it
+constexpr double WHOLE_VIEW = 2.2;   // size of effects that are shown in the middle of the view
+constexpr double BELOW_MIDDLE = 60;  // distance from the middle of the view to the ground of such effects
 constexpr double FADES_FOR = 0.2;
-constexpr double BEAM_SECONDS = 0.6;  // it strikes at once, however long its caster is bound by it
+constexpr double BEAM_SECONDS = 0.6;  // how long a beam is shown; its caster may be unable to move for longer
 
 bool isDrawnAbove(SkillMode mode) {
     return mode == SkillModeFull || mode == SkillModeGroundLink || mode == SkillModeCollisionXSkill ||
            mode == SkillModeTargetCenter;
 }
 
-// Those that keep the height at which they left the caster.
+// True for skills that keep the height at which they were started.
 bool staysLevel(SkillMode mode) {
     return mode == SkillModeCollisionCard || mode == SkillModeCollisionXSkill || mode == SkillModeMulAttacks;
 }
@@ -41,11 +41,12 @@ SkillNode::SkillNode(std::shared_ptr<const Skill> shown) : skill(std::move(shown
 }
 
 void SkillNode::fadeAway() {
-    if (figure && !standsOnGround) figure->remove();  // it has struck
+    if (figure && !standsOnGround) figure->remove();  // a projectile disappears when it has hit
     run(sequence({fadeTo(FADES_FOR, 0), removeSelf()}));
 }
 
-// The rules move a skill at the height at which it was launched. What is seen goes from there to its target's body.
+// Returns where a skill is drawn. The rules keep it at the height at which it was started, but on the screen it moves
+// to the target's body.
 Vec2 SkillNode::seenPlace(double part) {
     Vec2 at = placeBetween(skill->before, skill->place(), part) - Vec2{0, skill->posZ};
     if (standsOnGround) return at;
@@ -58,12 +59,14 @@ Vec2 SkillNode::seenPlace(double part) {
     } else if (!staysLevel(kind.mode) && skill->moveDura > 0) {
         flown = std::max(flown, std::min(skill->moveTime / skill->moveDura, 1.));
     }
-    if (skill->targetRole || kind.isArrow()) end -= skill->targetRoleFixY;  // their way ends below the target's feet
+    // In the rules, these skills end below the target's feet.
+    if (skill->targetRole || kind.isArrow()) end -= skill->targetRoleFixY;
     if (kind.mode == SkillModeCollisionCard) at.x += std::copysign(AHEAD, skill->speedX);
     return at + Vec2{0, std::lerp(std::min(skill->posZ, HIGHEST_LAUNCH), end, flown)};
 }
 
-// What flies leaves its caster and meets its target where they are seen.
+// Returns the distance between a skill's positions in the rules and on the screen. Projectiles start and end where
+// their caster and target are drawn.
 Vec2 SkillNode::seenShift(const Staging& staging, bool travels) const {
     const Vec2 end = skill->targetRole ? staging.shift(*skill->targetRole)
                                        : staging.shiftNear(skill->place() - Vec2{0, skill->posZ});
@@ -71,7 +74,8 @@ Vec2 SkillNode::seenShift(const Staging& staging, bool travels) const {
     return staging.shift(*skill->owner) * (1 - flown) + end * flown;
 }
 
-// Pictures face right. What flies to the left is mirrored, so that nothing stands on its head.
+// Turns a picture into the direction of its movement. Pictures look to the right. To the left they are mirrored, so
+// that they aren't upside down.
 void SkillNode::turn(Node& node, double degrees) const {
     const double size = (standsInRanks(*skill->owner) ? 0.25 : 0.5) * skill->world->WorldScale;
     const bool left = std::abs(degrees) > 90 || (degrees == 0 && skill->owner->group != CardGroupFriend);
@@ -91,7 +95,8 @@ void SkillNode::show(double part, Rect screen, const Staging& staging) {
     z = int(isDrawnAbove(mode)
                 ? SkillMaxZOrder
                 : MaxZorder - skill->posY - shift.y + (mode == SkillModeSustainedEffect ? -UNDERFOOT : 1));
-    if (!props.empty() && mode != SkillModeFixTrack) z = int(SkillMaxZOrder);  // beams and bullets cross all rows
+    // Beams and projectiles are drawn above all fighters.
+    if (!props.empty() && mode != SkillModeFixTrack) z = int(SkillMaxZOrder);
     if (figure) {
         figure->visible = skill->shown;
         figure->position = seenPlace(part) + shift;

@@ -1,4 +1,4 @@
-// What is seen of a skill: itself on its way or in its place, and the marks, bullets and beams that belong to it.
+// Draws a skill: its figure, and the marks, projectiles and beams that belong to it.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -8,11 +8,11 @@
 class SkillNode : public Node {
 public:
     explicit SkillNode(std::shared_ptr<const Skill> skill);
-    // `screen` is the part of the field that can be seen: some skills stand in its middle or its corner, wherever that
-    // is.
+    // Updates the skill. `screen` is the visible part of the field, because some skills are shown in its middle or
+    // corner.
     void show(double part, Rect screen, const Staging& staging);
     bool isOver() const { return skill->state == StateDestory || skill->hit().cast != cast; }
-    void fadeAway();  // once it is over
+    void fadeAway();  // removes the skill after its end
 
 private:
     struct PropNode {
@@ -28,8 +28,8 @@ private:
     std::shared_ptr<const Skill> skill;
     const uint32_t cast;
     std::shared_ptr<ModelNode> figure;
-    bool standsOnGround = false;  // a pillar or a quake, not something that flies
+    bool standsOnGround = false;  // true for effects on the ground, false for projectiles
     std::vector<PropNode> props;
-    double distance = 0;  // of a homing one when it left
-    double flown = 0;     // part of the way to its target
+    double distance = 0;  // distance to the target when a homing projectile was started
+    double flown = 0;     // the part of the way to the target that is done, from 0 to 1
 };

@@ -2,28 +2,28 @@
 
 namespace {
 
-// By the number of the larger side; and of armies and in the dungeon's cells.
+// The size of figures, by the number of fighters on the larger side; and the size in armies and dungeons.
 constexpr double FIGURE_SCALES[] = {.62, .62, .62, .58, .53, .47}, CROWDED_SCALE = .5;
-// Two ranks, so far apart that those in front leave the others' heads and blows free; the heads of the back rank stay
-// below the buttons. Neighbours in a rank differ in depth too, and the back rank stands further to the right, so that
-// nobody has another right behind him.
+// Fighters stand in two ranks. The front rank doesn't hide the heads of the back rank, and those stay below the
+// buttons. Neighbours in a rank are at different depths, and the back rank is moved to the side, so that nobody stands
+// directly behind another fighter.
 constexpr double FRONT_RANK = 296, HEADROOM = 457, HEIGHT = 162, STAGGER = 14, ASIDE = 13;
-// In the war each army's soldiers form five rows, the closer to each other the further back. Heroes stand on the ground
-// between two rows, so that the one before them hides no more than their shins.
+// In the country war, the soldiers of each army form five rows, which are closer together further back. Heroes stand
+// between two rows, so that the row in front only hides their feet.
 constexpr int WAR_ROWS = 5, HEROES_ROWS[] = {0, 2, 1, 3};
 constexpr double WAR_NEAREST = 51, WAR_STEP = 45, FORESHORTENING = 2, BEHIND_ROW = .65, ROW_ASIDE = 5;
-// Who stands further back is smaller, and so is everybody in the war, where 132 meet.
+// Figures further back are smaller. In the country war, with its 132 fighters, all figures are smaller.
 constexpr double NEAR_Y = 290, FAR_Y = 400, FAR_SIZE = .86, WAR_SIZE = .84;
-// What each keeps free beside himself, in his figure's own points: of those whose depth differs by less than `LEVEL`,
-// and of all others, whose faces he would hide. In the war heroes do with less, and soldiers mind only their own row,
-// so that the armies fit the view.
+// The space that each fighter needs, in the figure's own coordinates: to fighters whose depth differs by less than
+// `LEVEL`, and to all others, whose faces would be hidden. In the country war heroes need less, and soldiers only avoid
+// their own row, so that both armies fit into the view.
 constexpr double ELBOW_ROOM = 128, FACE_ROOM = 58, LEVEL = 46, WAR_ROOM = 58, SOLDIERS_ROOM = 20;
-constexpr double CAMP_LANE = 392;  // behind everybody
-// Who shoots from further than a sword reaches is seen nearer by this part of the rest, so that both sides fit the
-// view.
+constexpr double CAMP_LANE = 392;  // depth of the camps, behind all fighters
+// Archers and casters are drawn nearer to the enemy than they are in the rules, so that both sides fit into the view.
+// This is the part by which their distance beyond a sword's reach is reduced.
 constexpr double SWORD_REACH = 80, NEARER = .5;
-constexpr double STEPPING = 4;  // the part of his way that a figure makes in a second, at first
-constexpr double FALLING = .6;  // seconds
+constexpr double STEPPING = 4;  // the part of the remaining way that a figure moves in a second, at first
+constexpr double FALLING = .6;  // seconds that a fall takes
 
 bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
 
@@ -55,7 +55,8 @@ double sizeAt(const Card& card, double ground) {
     return std::lerp(1, FAR_SIZE, away) * (war ? WAR_SIZE : 1);
 }
 
-// The dungeon's figures keep their cells. In the war they walk across the field too, but are seen in their lanes.
+// Updates the positions on the screen. Figures in dungeons keep their positions. In the country war fighters also move
+// across the field in the rules, but stay in their lanes on the screen.
 void Staging::update(const GameScene& world, double seconds) {
     if (world.worldMode != CombatMode) return;
     std::erase_if(seats, [](const Seat& seat) { return seat.card->state == StateDestory; });
@@ -68,8 +69,8 @@ void Staging::update(const GameScene& world, double seconds) {
     for (int side : {CardGroupFriend, CardGroupEnemy}) makeRoom(side, seconds);
 }
 
-// Those of like reach end up level with each other, so they get lanes that lie far apart. Soldiers of a kind fill their
-// rows in turn.
+// Gives a new fighter a lane. Fighters with the same reach end up beside each other, so their lanes are far apart.
+// Soldiers of one kind fill their rows in turn.
 void Staging::seat(const GameScene& world, const Card& card) {
     if (card.isbasecamp) return seats.push_back({&card, {0, CAMP_LANE - card.groundY()}});
     const bool soldier = standsInRanks(card);
@@ -91,7 +92,7 @@ void Staging::seat(const GameScene& world, const Card& card) {
     seats.push_back({&card, {aside, lane - card.groundY()}, lane, aside, behind});
 }
 
-// Nobody walks into who is just falling.
+// True if a fighter's place can't be taken by others, which includes the time of the fall.
 bool Staging::Seat::holdsPlace() const { return lain < FALLING && !card->isRelife(); }
 
 double Staging::closingIn(const Card& card) const {
@@ -102,13 +103,13 @@ double Staging::closingIn(const Card& card) const {
     return std::max(gap - SWORD_REACH, 0.) * NEARER;
 }
 
-// Beginning with the shortest reach, and in the war with the files that set out first, each takes the foremost place
-// that those before him leave free.
+// Distributes the places of one side. Fighters with the shortest reach come first, in the country war the files that
+// set out first. Each takes the foremost place that is free.
 void Staging::makeRoom(int side, double seconds) {
     const double ahead = side == CardGroupFriend ? 1 : -1;
     struct Standing {
         Seat* seat;
-        double front, y;  // `front` grows towards the enemy
+        double front, y;  // `front` is the position in the direction of the enemy
     };
     std::vector<Standing> line;
     for (Seat& seat : seats)
@@ -153,7 +154,7 @@ Vec2 Staging::shiftNear(Vec2 place) const {
     Vec2 sum;
     double weights = 0;
     for (const Seat& seat : seats) {
-        double distance = INFINITY;  // from wherever something leaves a figure or meets it
+        double distance = INFINITY;  // distance to the nearest point at which something leaves or hits the figure
         for (Vec2 point :
              {seat.card->position(), seat.card->hitPoint(), seat.card->actionPoint(), seat.card->centrePoint()})
             distance = std::min(distance, (point - place).length() + 1);

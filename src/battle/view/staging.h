@@ -1,22 +1,23 @@
-// Where the figures of a fight are seen, and how large. The rules crowd a side into two piles, the upper one at the
-// horizon; on the screen it forms two ranks, and each steps back where he would hide a comrade's head.
+// Decides where the figures of a fight are drawn, and how large. In the rules, the fighters of a side stand in two
+// groups on top of each other. On the screen they form two ranks, and each fighter steps back where another one's head
+// would be hidden.
 #pragma once
 
 #include "battle/rules/world.h"
 
-// A soldier of the country war: he stands in a row of his army.
+// True for soldiers of the country war, who stand in the rows of their army.
 bool standsInRanks(const Card& card);
-double figureScale(const Card& card);  // points of the field for one of his skeleton's; the fuller, the smaller
-double sizeAt(const Card& card, double ground);  // the part of it that is left so far back
+double figureScale(const Card& card);            // the size of a figure; the more fighters there are, the smaller it is
+double sizeAt(const Card& card, double ground);  // the factor by which a figure is smaller at that depth
 
 class Staging {
 public:
     void update(const GameScene& world, double seconds);
-    void clear() { seats.clear(); }  // with a new round
+    void clear() { seats.clear(); }  // called when a new round begins
 
-    // From the place that the rules know to the one that is seen.
+    // Returns the distance from a fighter's position in the rules to that on the screen.
     Vec2 shift(const Role& role) const;
-    // The same for what flies or bursts there: it goes with the figures that are nearest.
+    // The same for effects and projectiles, which move with the nearest figures.
     Vec2 shiftNear(Vec2 place) const;
 
 private:
@@ -24,8 +25,8 @@ private:
         const Card* card;
         Vec2 shift = {};
         double lane = 0, aside = 0;
-        double behind = 0;  // the further from the enemy he set out, the more
-        double lain = 0;    // seconds since the figure fell
+        double behind = 0;  // how far from the enemy the fighter started
+        double lain = 0;    // seconds since the fighter fell
         bool holdsPlace() const;
     };
     void seat(const GameScene& world, const Card& card);

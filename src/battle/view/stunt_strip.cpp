@@ -8,11 +8,12 @@
 
 namespace {
 
-constexpr double SLANT = 0.35;                              // to the side for each point up
-constexpr Rect EYES{29, 38, 62, 28};                        // of a portrait, which is 100 wide and high; y runs down
-constexpr Size STRIP{150, 28};                              // without its slanting end
-constexpr double FACE = 62, FACE_AT = 2, NAME_AT = 112;     // the same
-constexpr double COMES = 0.1, STAYS = 0.65, LEAVES = 0.12;  // seconds
+constexpr double SLANT = 0.35;  // how far the strip's ends slant to the side for each point of height
+// The part of a portrait with the eyes; a portrait is 100 wide and high, and y runs down.
+constexpr Rect EYES{29, 38, 62, 28};
+constexpr Size STRIP{150, 28};                              // size of the strip without its slanting end
+constexpr double FACE = 62, FACE_AT = 2, NAME_AT = 112;     // positions of the eyes and of the name
+constexpr double COMES = 0.1, STAYS = 0.65, LEAVES = 0.12;  // seconds in which the strip appears, stays and leaves
 
 std::vector<Vec2> slanting(Rect rect) {
     const double low = rect.y * SLANT, high = (rect.y + rect.h) * SLANT;
@@ -29,7 +30,7 @@ Eyes::Eyes(const std::string& model, Size size) : model(model) { this->size = si
 void Eyes::draw(Painter& painter) {
     constexpr Size PORTRAIT{100, 100};
     const double zoom = size.w / EYES.w, left = EYES.x - size.h / 2 * SLANT / zoom,
-                 middle = EYES.y + EYES.h / 2;  // the eyes, however high the cut is
+                 middle = EYES.y + EYES.h / 2;  // the middle of the eyes
     const Region region = drawingRegion(
         "eyes/" + model, [&] { return figurePortrait(model); }, PORTRAIT, painter.pixelsPerPoint(zoom));
     std::vector<Painter::Corner> corners;
@@ -39,7 +40,7 @@ void Eyes::draw(Painter& painter) {
     painter.triangles(region, {corners[0], corners[1], corners[2], corners[0], corners[2], corners[3]});
 }
 
-// What belongs to an enemy is mirrored, all but the words.
+// Creates the strip. An enemy's strip is mirrored, except for the text.
 StuntStrip::StuntStrip(const std::string& model, const std::string& stunt, bool friendly, double width)
     : side(friendly ? Colour{58, 118, 168, 255} : colourOf("red")) {
     const double facing = friendly ? 1 : -1;
@@ -59,7 +60,7 @@ StuntStrip::StuntStrip(const std::string& model, const std::string& stunt, bool 
 }
 
 void StuntStrip::draw(Painter& painter) {
-    constexpr double BEYOND = 40;  // the view's edge
+    constexpr double BEYOND = 40;  // how far the strip extends beyond the edge of the view
     painter.fill(slanting({-BEYOND, 0, STRIP.w + BEYOND, STRIP.h}), {42, 35, 32, 236});
     painter.fill(slanting({-BEYOND, 0, FACE + FACE_AT + BEYOND, STRIP.h}), side);
     for (double y : {0., STRIP.h - 2}) painter.fill(slanting({-BEYOND, y, STRIP.w + BEYOND, 2}), colourOf("gold"));

@@ -1,9 +1,10 @@
-// The eyes of whoever begins his stunt, beside its name, on a slanting strip that shoots in from his side of the view.
+// A slanting strip that shoots into the view when a stunt begins. It shows the fighter's eyes and the name of the
+// stunt.
 #pragma once
 
 #include "engine/node.h"
 
-// A fighter's eyes, cut out of his portrait as wide as the node, with slanting ends.
+// The eyes from a fighter's portrait, as wide as the node, with slanting ends.
 class Eyes : public Node {
 public:
     Eyes(const std::string& model, Size size);
@@ -15,7 +16,7 @@ private:
 
 class StuntStrip : public Node {
 public:
-    // It stands at the left edge of its parent, or for an enemy at the right one, which is `width` away.
+    // The strip is placed at the left edge of its parent, or for an enemy at the right edge, which is `width` away.
     StuntStrip(const std::string& model, const std::string& stunt, bool friendly, double width);
     void draw(Painter&) override;
 

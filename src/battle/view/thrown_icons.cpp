@@ -10,7 +10,7 @@ namespace {
 constexpr double INTERVAL = 0.1, FLIGHT = 0.5, THROWN_UP = 31, SPREAD = 21;
 constexpr double COIN_RESTS = 0.4, COIN_SPEED = 360, ITEM_RESTS = 11. / 6, TIP_AFTER = 7. / 6;
 
-// Above the scene, since the way may lead out of the fight, and below its windows.
+// Throws one icon. It is a child of the scene, below its windows, because it may fly out of the fight's area.
 void throwIcon(BattleView& view, const Card& fallen, int number, const std::shared_ptr<Layout>& icon,
                std::vector<ActionPtr> afterwards) {
     director().scene()->add(icon, 10)->play("Timeline1");

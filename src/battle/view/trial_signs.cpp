@@ -29,7 +29,7 @@ Vec2 TrialSigns::above(const Card& card, double height) const {
 }
 
 void TrialSigns::showShield(const TapShield& shield) {
-    constexpr Vec2 STRIP{139, -9};  // below the field, between the words that stand there
+    constexpr Vec2 STRIP{139, -9};  // position of the boss's shield, below the field and between the texts there
     pnlInstance3->position = toLocal(field->toScene().apply(STRIP));
     const bool wasUp = std::exchange(shieldWasUp, shield.isInSheild);
     const int newTaps = shield.sheildBrokeNum - std::exchange(tapsShown, shield.sheildBrokeNum);
@@ -43,10 +43,11 @@ void TrialSigns::showShield(const TapShield& shield) {
     }
 }
 
-// It points at a shield until the first tap, and in a player's first trial at the dragon soul once he is ready.
+// Shows the finger. It points at a shield until the first tap. In a player's first trial it also points at the dragon
+// soul when that is ready.
 void TrialSigns::showFinger(const InstanceScript& script) {
     constexpr double CHEST = 42;
-    constexpr double RIGHTMOST = 280;  // he may stand at the screen's edge; a tap so near him counts too
+    constexpr double RIGHTMOST = 280;  // the boss may stand at the edge of the screen; a tap this near counts as well
     const bool atBoss = shieldWasUp && !shieldWasTapped;
     const bool atEnsign = script.teachesEnsign() && ensignButton->visible && ensignButton->playing() == "Timeline32";
     pnlFinger->visible = atBoss || atEnsign;
@@ -71,7 +72,7 @@ void TrialSigns::showRunners(const InstanceScript& script) {
     }
 }
 
-// Those who run have the first line, an enemy who stays the second.
+// Lets an enemy speak. The first line of the dialogue is for enemies who flee, the second for the others.
 void TrialSigns::speak(int dialog, std::function<void()> done) {
     const int line = field->world->script->runners().empty() ? 2 : 1;
     auto goOn = [view = field, done] {

@@ -1,4 +1,4 @@
-// What a trial's script shows: the boss's shield, the finger that says where to tap, and who is about to run.
+// What a trial's script shows: the boss's shield, the finger that points to it, and marks on enemies who will flee.
 #pragma once
 
 #include "battle/view/battle_view.h"
@@ -24,7 +24,7 @@ private:
     const Ref<BattleView> field;
     const Ref<Layout> ensignButton;
     const std::shared_ptr<Layout> pnlInstance3, pnlFinger;
-    std::vector<NodePtr> marks;  // one for each runner
+    std::vector<NodePtr> marks;  // one mark for each enemy who will flee
     bool shieldWasUp = false, shieldWasTapped = false;
     int tapsShown = 0;
 };

@@ -1,11 +1,12 @@
-// The way out of a fight that has a screen of its own.
+// Leads back from fights that have a screen of their own.
 #pragma once
 
 #include "modes/mission_types.h"
 
-// Ends the fight and leads to where the player came from: the town, or else the main screen, whose stage run and idle
-// tasks go on and whose hub opens on the tab of `challenge`. `then` runs once that stands, to open the mode's screen.
+// Ends the fight and leads back to the town or the main screen, wherever the player came from. On the main screen, the
+// challenge hub opens on the tab of `challenge`. `then` is called when that screen is ready, to open the mode's screen.
 void goHome(MissionType challenge = MissionType_None, std::function<void()> then = {});
 
-// After a login: the main screen, or the town if the game was started for it or the player still takes its lessons.
+// Called after a login. Opens the main screen, or the town if the game was started for it or the player takes its
+// lessons.
 void showFirstScene();
