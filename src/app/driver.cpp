@@ -17,7 +17,7 @@
 namespace {
 constexpr double STEP = 1.0 / 60;
 
-// Wrapped and padded texts read the same as plain ones.
+// Removes spaces and line breaks, so that texts can be compared regardless of their layout.
 std::string plain(const std::string& text) {
     std::string kept;
     for (char c : text)
@@ -31,10 +31,10 @@ bool isOrHolds(const Node& node, const Node& inner) {
     return false;
 }
 
-// The guide's own finger presses the button that it points at.
+// True if the guide's finger points at the button. The finger then presses the button itself.
 bool isPointedAt(const Node& node) { return fingeredButton().get() == &node; }
 
-// Puts a finger on its middle, and leaves it there.
+// Touches the middle of a node without letting go. Returns whether the node receives the touch.
 bool takesFinger(const Node& node) {
     const bool pointedAt = isPointedAt(node);
     director().touchBegan(0, node.boundsInScene().centre());
@@ -57,7 +57,7 @@ bool leadsOut(const Node& node) {
     return std::ranges::any_of(node.children(), [](const NodePtr& child) { return !child->touch && leadsOut(*child); });
 }
 
-// The node that takes touches for this one: itself or the nearest above it.
+// Returns the node that receives touches for this one: itself, or the nearest parent that does.
 NodePtr touchable(NodePtr node) {
     while (node && !node->touch) node = node->parent() ? node->parent()->shared_from_this() : nullptr;
     return node;
@@ -76,8 +76,8 @@ struct Driver::Seen {
     Vec2 at;
 };
 
-// Nodes that are neither hidden nor outside the screen, from the top left. Parts of lists that are scrolled away belong
-// to them, since a finger reaches them; `shown` tells which can be read.
+// Returns all nodes that are neither hidden nor outside the screen, beginning at the top left. Parts of lists that must
+// be scrolled to are included, because a finger can reach them. `shown` says which nodes can be read now.
 std::vector<Driver::Seen> Driver::visible() const {
     std::vector<Seen> found;
     std::function<void(const NodePtr&)> walk = [&](const NodePtr& node) {
@@ -132,7 +132,7 @@ void Driver::scrollTo(Node& node) {
 }
 
 bool Driver::press(const std::string& words, int n, double seconds) {
-    // A request that the game has just sent by itself covers the screen until its answer, a moment later.
+    // If the game is waiting for an answer, gives it a moment.
     if (StopShowCloseTip()) pass(.1);
     auto nodes = targets(words);
     if (int(nodes.size()) < n) {
@@ -140,7 +140,7 @@ bool Driver::press(const std::string& words, int n, double seconds) {
                                 : "only " + std::to_string(nodes.size()) + " of " + words;
         return false;
     }
-    // One that lies under a window isn't meant: those that take the touch count.
+    // Nodes below a window are skipped: only those that receive the touch count.
     for (auto& node : nodes) {
         scrollTo(*node);
         Vec2 at = node->boundsInScene().centre();
@@ -155,7 +155,8 @@ bool Driver::press(const std::string& words, int n, double seconds) {
     return false;
 }
 
-// What has just come up under the last tap can't be pressed at once, and nobody would before he has seen it.
+// Touches a point again until the game accepts it. The game ignores taps on a button that has only just appeared under
+// the last tap.
 void Driver::tapSeen(Vec2 at, double seconds) {
     while (director().touchesInVain(0)) {
         director().touchCancelled(0);
@@ -188,7 +189,7 @@ void Driver::drag(Vec2 from, Vec2 to) {
         pass(STEP);
         director().touchMoved(0, from + (to - from) * (double(i) / STEPS));
     }
-    pass(.1);  // a finger that rests before it leaves throws nothing
+    pass(.1);  // resting before the finger is lifted avoids a throw
     director().touchEnded(0, to);
     pass(STEP);
 }
@@ -286,7 +287,7 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
     for (int i = 0; i < steps; ++i) {
         std::vector<Seen> places = touchPlaces();
         const size_t what = upTo(20);
-        // Mostly what is in front; now and then what a window should shield.
+        // Mostly chooses nodes that can be reached, and sometimes one that a window should block.
         if (upTo(5) > 0) std::erase_if(places, [](const Seen& place) { return !isInReach(*place.node); });
         if (what == 0 || places.empty()) {
             if (trail) std::fprintf(trail, "back\n");
@@ -301,8 +302,8 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
             else touch(at);
             if (what < 5) touch(at);
         }
-        // In the long frames of a slow device, since most of the work is in waiting.
-        // Now and then he looks at what he has done.
+        // Most of the time is spent waiting, so this uses the long frames of a slow device. Some waits are longer, like
+        // those of a player who looks at the result.
         for (int frames = what < 12 ? 1 : what < 19 ? 10 : 25; frames > 0; --frames) frame(0.1);
     }
 }
@@ -332,7 +333,7 @@ void Driver::hearOfGift() {
 }
 
 void Driver::pass(double seconds) {
-    // Long stretches run in frames of a second between two minutes at the usual pace: timers are right in both.
+    // Long waits use frames of one second, except for the first and last minute, so that timers are correct in both.
     while (seconds > 1e-9) {
         double step = std::min(seconds, seconds > 61 ? 1 : STEP);
         frame(step);

@@ -1,5 +1,4 @@
-// Plays the game as a person would: finds what stands on the screen by its words and puts a finger on it. Tours and
-// tests share it.
+// Plays the game like a person: finds things on the screen by their text and touches them. Tours and tests use it.
 #pragma once
 
 #include "app/freshness.h"
@@ -10,35 +9,37 @@ class Driver {
 public:
     explicit Driver(Game& game);
 
-    // ---- Fingers. `words` is a visible text, else a handler's or member's name; `n` counts several from the top left.
+    // ---- Touches. `words` is a visible text, or the name of a handler or member. `n` selects one of several, counted
+    // from the top left. The touch goes to the middle of the node. If there is no such node or another one receives the
+    // touch, the functions return false and set `trouble`
     // A real touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes
     // the touch.
     bool tap(const std::string& words, int n = 1);
     bool hold(const std::string& words, double seconds, int n = 1);
-    bool reaches(const std::string& words);  // whether a tap would get there; nothing is pressed
+    bool reaches(const std::string& words);  // true if a tap would reach it; doesn't press anything
     void touch(Vec2 at, double seconds = 0);
     void drag(Vec2 from, Vec2 to);
     void pinch(Vec2 around, double factor);
-    bool type(const std::string& text);  // into the field that was tapped
-    void back();                         // the return key
-    void followGuide();                  // does what its finger shows, or taps its line or story away
-    // Until a tap would get to one of these: with the return key, with crosses and buttons such as 返回, and where
-    // there are none with whatever there is to tap. It also ends with the game.
+    bool type(const std::string& text);  // types into the selected text field
+    void back();                         // presses the return key
+    void followGuide();                  // does what the guide's finger shows, or taps to close a line of text
+    // Leaves screens until one of these buttons can be tapped. Uses the return key, crosses and buttons such as 返回,
+    // and otherwise anything that can be tapped. Also stops when the game ends.
     bool findWayTo(const std::vector<std::string>& buttons);
-    // Plays like a child: taps, drags and the return key wherever chance leads, `steps` times; the same for the same
-    // seed. `trail` gets each step before it is done, so that one can see what led to a fault.
+    // Taps, drags and presses the return key at random, `steps` times. The same seed gives the same steps. `trail`, if
+    // given, receives each step before it is done, so that a fault can be reproduced.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
 
-    // ---- Eyes
+    // ---- What can be seen
     bool sees(const std::string& words) const;
-    std::vector<std::string> texts() const;  // all that can be read, from the top left
-    std::vector<NodePtr> inReach() const;    // all that a finger gets to
+    std::vector<std::string> texts() const;  // all texts on the screen, from the top left
+    std::vector<NodePtr> inReach() const;    // all nodes that can be touched
 
     // ---- Time
     void pass(double seconds);
     bool until(const std::string& words, double seconds = 30);
-    bool untilGuided(double seconds = 120);  // the guide points or speaks
-    void hearOfGift();                       // after a record was changed from outside
+    bool untilGuided(double seconds = 120);  // waits until the guide points at something or shows a text
+    void hearOfGift();  // called after a record was changed from outside, so that the client gets it
 
     std::string trouble;
 
@@ -48,7 +49,7 @@ private:
     std::vector<Seen> touchPlaces() const;
     std::vector<NodePtr> targets(const std::string& words) const;
     bool press(const std::string& words, int n, double seconds);
-    void tapSeen(Vec2 at, double seconds);  // with the finger that is there
+    void tapSeen(Vec2 at, double seconds);  // taps with the finger that is already down
     bool tapWayOut(unsigned which);
     void scrollTo(Node& node);
     void frame(double seconds);

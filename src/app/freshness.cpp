@@ -44,7 +44,8 @@ const Node* firstText(const Node& node) {
     return nullptr;
 }
 
-// A view may cover itself while something is under way: its words then count, not its own frame.
+// True if a view can be checked: it isn't covered and doesn't play an animation. Its texts are decisive, because a view
+// may cover its own frame while it is busy.
 bool canBeJudged(const View& view) {
     const Node* text = firstText(view);
     return text && !isCovered(*text) && !isPlaying(view);
@@ -73,14 +74,14 @@ std::vector<std::string> wordsOf(const View& view) {
     return words;
 }
 
-// The first that the others lack.
+// Returns the first text that the other list doesn't contain.
 std::string firstMissing(const std::vector<std::string>& words, const std::vector<std::string>& others) {
     auto missing = std::ranges::find_if(
         words, [&](auto& word) { return std::ranges::count(words, word) > std::ranges::count(others, word); });
     return missing == words.end() ? "nothing" : *missing;
 }
 
-// Tests set the clock forward. Views that count seconds hear of it a second later.
+// True if a test has changed the clock. Views with countdowns react one second later.
 bool clockHasJumped(double seconds) {
     static double last = 0;
     const double before = std::exchange(last, hostClock.now());
@@ -93,7 +94,7 @@ void FreshnessCheck::excuseOpenViews() {
     for (auto& view : openViews()) excused.insert(view);
 }
 
-// Just before the clock's next second, so that whoever follows it has done so since the last one.
+// Runs just before the clock's next second, so that views with countdowns are up to date.
 void FreshnessCheck::pass(double seconds) {
     constexpr double STILL = .9;
     if (clockHasJumped(seconds)) seen.clear(), sinceLook = 0;
@@ -113,7 +114,7 @@ void FreshnessCheck::pass(double seconds) {
 
 void FreshnessCheck::check(View& view, const Words& before, const Words& now) {
     if (before.size() != now.size()) return;
-    // What changes by itself may be on its way, as a number that counts up.
+    // Ignores texts that change by themselves, such as numbers that are counting up.
     auto still = [&](Words words) {
         for (size_t i = 0; i < std::min(words.size(), now.size()); ++i)
             if (before[i] != now[i]) words[i].clear();

@@ -1,15 +1,16 @@
-// Whether the screen still says what is so. Every driven game asks: a view that missed a change raises an error.
+// Checks that screens show current data. Tests and tours use this: a view that has missed a change raises an error.
 #pragma once
 
 #include "ui/view.h"
 
-// Once a second each view that nothing covers, and whose words have stood still since, is refreshed. If that changes
-// them, and a second time changes nothing more, the player had been shown old ones. Clocks, scrolled lists and words
-// that change by themselves are left out.
+// Once a second, each uncovered view whose texts haven't changed since is refreshed. If the refresh changes a text, and
+// a second refresh changes nothing more, the view was showing old data. Clocks, scrolled lists and texts that change by
+// themselves are ignored.
 class FreshnessCheck {
 public:
-    void pass(double seconds);  // after each frame
-    // A record was changed from outside the game's rules. Views that are open now needn't follow.
+    void pass(double seconds);  // called after each frame
+    // Called when a record was changed from outside the game's rules. The views that are open now aren't checked for
+    // it.
     void excuseOpenViews();
 
 private:

@@ -39,12 +39,13 @@
 
 namespace {
 constexpr double FRAME = 1.0 / 60;
-constexpr double HIDDEN_FRAME = 2 * FRAME;  // in longer ones a fight at double speed would lose time
-constexpr double LONGEST_FRAME = 0.25;      // after a pause of the device the game goes on where it was
-constexpr double ASLEEP = 60;               // no frame takes so long
+// Length of a frame while the window is hidden; with longer frames, fights at double speed would lose time.
+constexpr double HIDDEN_FRAME = 2 * FRAME;
+constexpr double LONGEST_FRAME = 0.25;  // longest frame; after a pause of the device the game continues where it was
+constexpr double ASLEEP = 60;           // a gap of more than this many seconds means that the device was asleep
 
-// Whether new players of that server play the match-3 mode; `otherwise` if it doesn't say so. Waits for the answer: it
-// decides where the save lies.
+// Asks a server whether its new players play the match-3 mode. Returns `otherwise` if the server doesn't say. Waits for
+// the answer, because the folder of the save depends on it.
 bool playsPuzzle(const std::string& server, bool otherwise) {
     constexpr double PATIENCE = 5;  // seconds
     httpSend({.url = server + VERSION_CHECK_PATH, .seconds = PATIENCE, .most = 1 << 20, .trusted = true},
@@ -92,7 +93,7 @@ void Game::begin() {
             throw std::runtime_error("there is no desktop for its window");
         openAudio();
     }
-    // A tour rolls the same each time, a player doesn't.
+    // Tours always use the same random numbers, players don't.
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     clientChance.seed(uint32_t(seed));
     try {
@@ -127,7 +128,7 @@ void Game::end() {
     server.reset();
     httpCancelAll();
     finishBackgroundWork();
-    // The next game of this process begins like the first one.
+    // Resets everything, because tests start several games in one process.
     Init_G_NeedInitTable();
     cancelNotifications();
     forgetUUIDChange();
@@ -157,7 +158,7 @@ void Game::frame(double seconds) {
     if (options.window && options.ownTime) show();
 }
 
-// A disk that stays full is told again after a while, not with every request.
+// Shows problems with the save. A message is repeated after a while, not with each request.
 void Game::stepServer() {
     constexpr double PAUSE = 30;
     server->step();
@@ -167,7 +168,7 @@ void Game::stepServer() {
     showSaveNotice(*trouble);
 }
 
-// A tour in a window is watched: it runs as fast as `speed` says.
+// Draws a tour in a window. `speed` is the number of frames that pass for each one drawn.
 void Game::show() {
     secondsToDraw += 1 / std::max(speed, .01);
     if (secondsToDraw < 1) return;
@@ -186,10 +187,10 @@ void Game::play(bool once) {
         frame(std::clamp(now - last, 0.0, LONGEST_FRAME));
         last = now;
         const bool hidden = Screen::hidden();
-        if (!hidden && Screen::draw()) last = hostClock.now();  // a new scene begins when it is seen
+        if (!hidden && Screen::draw()) last = hostClock.now();  // the time of a new scene begins when it is first drawn
         if (once) return;
-        // Counted from when this frame was due, so that a screen that paces the frames itself leaves nothing to wait
-        // for. The clamp holds when the device's clock is set.
+        // Waits for the next frame. The time counts from when this frame was due, so that there is no extra wait if the
+        // screen itself limits the frames. The clamp is needed if the device's clock is changed.
         const double length = hidden ? HIDDEN_FRAME : FRAME;
         now = hostClock.now();
         due = std::clamp(due + length, now, now + length);

@@ -1,4 +1,4 @@
-// The whole game in one object: data folder, local server, start-up and frames, with a window or without.
+// The whole game in one object: data folder, local server, startup and frames. It can run without a window.
 #pragma once
 
 #include "engine/geometry.h"
@@ -7,12 +7,13 @@ class Server;
 
 struct GameOptions {
     bool window = false;
-    std::string data;     // its data folder; the player's usual one if empty
-    std::string server;   // where another server answers the version check; the game's own if empty
-    bool ownTime = true;  // time moves only by the frames' length; otherwise it is the device's
-    double time = 0;      // when the own time begins; the device's time if 0
+    std::string data;     // the data folder; if empty, the player's usual one
+    std::string server;   // address of another server's version check; if empty, the game's own server is used
+    bool ownTime = true;  // if true, time only passes with the frames; otherwise the device's clock is used
+    double time = 0;      // start of the game's own time; 0 uses the device's time
     Size pixels{640, 960};
-    // The match-3 mode, which has a folder of its own inside the data folder. Another server decides this by itself.
+    // Starts the match-3 mode, which has its own folder inside the data folder. With another server, that server
+    // decides about the mode.
     bool puzzle = false;
 };
 
@@ -22,23 +23,23 @@ public:
     ~Game();
     Game(const Game&) = delete;
 
-    // One frame that takes `seconds`: what has arrived, then the server's turn, then the scene. Draws nothing by
-    // itself.
+    // Runs one frame of that length: received messages, the server, and then the scene. Doesn't draw.
     void frame(double seconds);
-    // Runs in the window until the player leaves, or shows one frame only.
+    // Runs the game in its window until the player leaves, or for one frame only.
     void play(bool once = false);
 
-    // Closes the game and opens it again so many seconds later.
+    // Closes the game and opens it again `later` seconds later.
     void reopen(double later);
-    // The same at once, as the match-3 mode or as the card game.
+    // Closes the game and opens it at once as the match-3 mode or as the card game.
     void reopenAs(bool puzzle);
 
-    // What the game's code has raised since the last call.
+    // Returns the errors that the game's code has raised since the last call.
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    std::unique_ptr<Server> server;  // keeps its world in the data folder; null if that doesn't open
+    // The local server, which stores its world in the data folder; null if the world can't be opened.
+    std::unique_ptr<Server> server;
 
-    double speed = 1;  // frames that pass for each one drawn, in a window on its own time
+    double speed = 1;  // number of frames that pass for each one drawn, for tours in a window
 
 private:
     void begin();
@@ -50,5 +51,5 @@ private:
     std::vector<std::string> errors;
     double secondsToDraw = 0;
     double lastSecond = 0, lastSaveNotice = 0;
-    std::function<void(const std::exception&)> untrapped;  // where errors went before the game's own trap
+    std::function<void(const std::exception&)> untrapped;  // the error handler that was set before the game's own
 };

@@ -60,7 +60,7 @@ public:
 };
 
 void logDeviceFacts() {
-    // The first question for the identifier also creates its file.
+    // The first call creates the file with the identifier.
     const std::string identifier = GetDeviceID2WithFile();
     dlog("GetDeviceID:%s GetDeviceID2WithFile:%s", device().id.c_str(), identifier.c_str());
     dlog("GetDeviceInfo:%s GetDeviceAirPlaneSetting:%d GetSimState:%d", device().system.c_str(), device().airplaneMode,
@@ -82,7 +82,8 @@ void EnterGame() {
     watchForUpdates();
 }
 
-// An update may be what has failed: without it the next start runs on the installed files.
+// Called when the start has failed. The cause may be an update, so it is deleted, and the next start uses the installed
+// files.
 void giveUp() {
     DeleteDownLoadResource();
     ShowUpdateResetTip();
@@ -109,11 +110,11 @@ void updateLoadLuaProgress(int percent) { showLauncherText("加载配置资源�
 }  // namespace
 
 void loadLua() {
-    GetClientVersionAndDebugFlag();  // the launcher may just have fetched an update
+    GetClientVersionAndDebugFlag();  // read again, because the launcher may have installed an update
     if (LuaExecError) giveUp();
     if (loader().done()) return finishStart();
     loader().onProgress = updateLoadLuaProgress;
-    // A start that was broken off still has its timer, and goes on with it.
+    // If an earlier start was interrupted, its timer still exists and continues.
     static std::optional<TimerId> timer;
     if (timer) return;
     timer = director().every(0, [] {

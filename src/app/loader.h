@@ -1,17 +1,18 @@
-// The start-up loader: a few modules or a table each frame, behind a percentage on the launcher's screen.
+// The loader at startup. It loads a few modules or a table in each frame, and shows the percentage on the launcher's
+// screen.
 #pragma once
 
 #include "app/modules.h"
 
-// Set by the error trap. A start with an error in it never enters the game.
+// Set when the game's code has raised an error. After an error during startup, the game isn't entered.
 extern bool LuaExecError;
 
-// Logs what game code has thrown and tells `onLuaException`. Nothing leaves it.
+// Logs an error of the game's code and passes it to `onLuaException`. Never throws.
 void errorTrap(const std::exception& error);
-// Whoever runs the game may listen to its errors; empty while nobody does.
+// Called with each error of the game's code; tests and tours set it.
 extern std::function<void(const std::string& message)> onLuaException;
 
-// Loads a module. What it throws goes to the error trap, and loading goes on.
+// Loads a module. An error is passed to `errorTrap`, and loading continues.
 void exec(const Module& module);
 
 class Loader {
@@ -29,9 +30,9 @@ private:
     int counter = 1;
 };
 
-// Begins on the launcher's screen, and ends in the login scene or in front of the reset dialog. Modules load once a
-// process: a second start takes only the last step.
+// Loads the game on the launcher's screen, and then opens the login scene, or the reset dialog after an error. Modules
+// are loaded once per process: a second start only runs the last step.
 void loadLua();
 
-// The only way on after a failed start: it ends the game.
+// The dialog after a failed start. Its only button ends the game.
 void ShowUpdateResetTip();

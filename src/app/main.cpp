@@ -7,18 +7,19 @@
 #include "host/http.h"
 
 int main(int count, char** arguments) {
-    umask(077);  // whoever reads the save can play as this player
-    // Pictures are large for a moment while they are drawn: that memory goes back to the system at once.
+    umask(077);  // protects the save, because anybody who can read it can play as this player
+    // Returns the memory of large pictures to the system at once. They are only needed for a moment while they are
+    // drawn.
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     // Without a graphics card the driver takes and frees some 15 MB in small pieces for each frame. Returning them to
     // the system every time would take most of the frame.
     mallopt(M_TRIM_THRESHOLD, 1 << 26);
 
-    // The name by which the desktop groups the window; SDL would take the program's.
+    // The name by which the desktop groups the game's windows. Without it, SDL uses the name of the program.
     for (const char* setting : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(setting, "ink-heroes", 0);
 
     GameOptions options{.window = true, .ownTime = false};
-    bool once = false;  // for measuring the start
+    bool once = false;  // shows one frame only, to measure the startup time
     for (int i = 1; i < count; ++i) {
         if (std::string_view(arguments[i]) == "--data" && i + 1 < count) {
             options.data = arguments[++i];

@@ -1,4 +1,4 @@
-// The one list of the game's modules, in their start-up order.
+// The list of all modules in the order in which they are loaded at startup.
 #pragma once
 
 struct Module {
@@ -7,9 +7,9 @@ struct Module {
 };
 
 struct LoadStep {
-    int number;  // the percentage at which it runs
+    int number;  // the percentage at which the step runs
     std::vector<Module> modules;
-    int until = 0;  // where the percentage goes on, for a step that stands for several
+    int until = 0;  // the next percentage, for a step that stands for several
 };
 
 std::vector<LoadStep> modules();

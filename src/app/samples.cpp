@@ -29,7 +29,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-// Work whose calls take longer than a frame has for them.
+// Returns work for a loading screen whose calls take longer than a frame allows.
 std::function<double()> slowWork() {
     return [percent = 0.]() mutable {
         hostClock.advance(.01);
@@ -44,7 +44,7 @@ void openEnterTip(const Words& values) {
     showEnterTip({text, second}, {}, {}, mode, wordNumber(values, 3, 123456789));
 }
 
-// So many things, in a style; 0 is a lost fight.
+// Opens the list of rewards. The arguments are the number of rewards and the style; 0 rewards show a lost fight.
 void openRewards(const Words& values) {
     const int64_t count = wordNumber(values, 1, 7);
     if (count == 0) return showBattleRewardLayerHorizon({}, false, Value::array({1, 2, 3}));

@@ -1,5 +1,4 @@
-// Opens shared windows and parts by name, with sample values where none are given: `open showEnterTip` in a tour.
-// Only tours and tests bind these.
+// Openers for shared windows, with sample values: `open showEnterTip` in a tour. Only tours and tests register them.
 #pragma once
 
 void bindWindowOpeners();

@@ -33,7 +33,8 @@ std::shared_ptr<Layout> openSaveNotice(const char* words) {
     static std::map<std::string, Ref<Node>> shown;
     shown[words]->remove();
     auto notice = loadLayout("SaveNotice");
-    notice->priority = INT_MIN / 2;  // before the waits for a server that can't answer
+    // Takes touches before the network wait, which may never end if the server can't save.
+    notice->priority = INT_MIN / 2;
     notice->child<Label>("text")->set(words);
     notice->child<Label>("folder")->set("存档目录：" + dataFolder());
     shown[words] = director().overlay()->add(notice);
@@ -47,7 +48,7 @@ void showToAcknowledge(const char* words) {
 }  // namespace
 
 void showSaveNotice(WorldTrouble trouble) {
-    // Damage that shows during play is mended by the next start.
+    // A save that is damaged during play is repaired at the next start.
     showToAcknowledge(trouble == WorldTrouble::DAMAGED ? "主公，存档读写出错。请重新进入游戏，必要时会从备份恢复。"
                                                        : wordsOf(trouble));
 }

@@ -1,11 +1,12 @@
-// Tells the player in words what is wrong with his saved game.
+// Tells the player about problems with the saved game.
 #pragma once
 
 #include "server/world_trouble.h"
 
-// Stands above all scenes until it is acknowledged. A newer one replaces only one that says the same.
+// Shows the problem above all scenes until the player acknowledges it. A newer message only replaces one with the same
+// text.
 void showSaveNotice(WorldTrouble trouble);
-// The same for the file by which every server knows him.
+// Says that the file with the device's identity was restored.
 void tellOfRecoveredDevice();
-// In place of the game, which can't start: its one button leaves.
+// Shown in place of the game if it can't start. The only button closes the game.
 void showWhyNoStart(WorldTrouble trouble);

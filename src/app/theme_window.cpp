@@ -8,7 +8,7 @@
 
 namespace {
 
-// One animation after the other; the label names it.
+// Plays all animations of a figure, one after another. The label shows the name of each.
 void perform(Figure& figure, Label& label) {
     auto left = std::make_shared<std::vector<std::string>>(figure.data->animations());
     figure.onEnd = [&figure, &label, left](const std::string&) {

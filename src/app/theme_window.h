@@ -1,4 +1,4 @@
-// The parts of the theme in one window, with two figures who go through all that they can do: for artists and tours.
+// A window with all parts of the theme, and with two figures that play all their animations. Used by artists and tours.
 #pragma once
 
 void openThemeWindow();

@@ -29,7 +29,7 @@ std::string joined(const Words& words, const char* between = " ") {
     return text;
 }
 
-// A value as a person writes it: 500, true, [1,2], else a text.
+// Reads a value in the form in which people write it: 500, true, [1,2], or else a text.
 Value valueIn(const std::string& text) {
     Value value = Value::parse(text, nullptr, false);
     return value.is_discarded() ? Value(text) : value;
@@ -41,7 +41,7 @@ void findTappable(const NodePtr& node, std::vector<NodePtr>& found) {
     for (auto& child : node->children()) findTappable(child, found);
 }
 
-// Whether there is anything on the screen that a tap reaches.
+// True if a tap on something on the screen would have an effect.
 bool somethingAnswersTaps() {
     std::vector<NodePtr> tappable;
     if (auto scene = director().scene()) findTappable(scene, tappable);
@@ -53,17 +53,19 @@ bool somethingAnswersTaps() {
     });
 }
 
-// A command that can't be followed as it is written.
+// Thrown for a command that can't be understood.
 struct Misspelt : std::runtime_error {
     using runtime_error::runtime_error;
 };
 }  // namespace
 
-// One line: its words, and what it does. Each command gives the reason why it failed, or nothing.
+// One line of a tour: its arguments, and the commands. Each command returns the reason why it has failed, or an empty
+// text.
 struct TourLine {
     Tour& tour;
     Words words;
-    bool lastQuoted = false;  // "第 2" in quotes is a text to its end, not a text and a number
+    // True if the last argument was quoted; "第 2" is then a text, and the 2 isn't a separate argument.
+    bool lastQuoted = false;
 
     Driver& driver = tour.driver;
     Server& server() const {
@@ -83,26 +85,27 @@ struct TourLine {
         if (words.empty()) throw Misspelt("words are missing");
         return joined(words);
     }
-    // The number behind the words, if there is one.
+    // Removes the number after the text, and returns it, or `otherwise` if there is none.
     double numberBehind(double otherwise) {
         if (words.size() < 2 || lastQuoted) return otherwise;
         auto number = numberIn<double>(words.back());
         if (number) words.pop_back();
         return number.value_or(otherwise);
     }
-    // "#2" behind the words.
+    // Removes a number such as "#2" after the text, and returns it, or 1.
     int turnBehind() {
         if (words.size() < 2 || lastQuoted || words.back()[0] != '#') return 1;
         auto turn = numberIn<double>(words.back().substr(1));
         if (turn) words.pop_back();
         return turn ? int(*turn) : 1;
     }
-    // In the game, which fills only the middle of a wide window.
+    // Reads a position in the game, which only fills the middle of a wide window.
     Vec2 place(size_t x) {
         const Rect game = sceneLiesOnSide() ? Rect{.w = Director::DESIGN.w} : director().overlay()->boundsInScene();
         return {game.x + number(x) * game.w / Director::DESIGN.w, number(x + 1)};
     }
-    // A record of a unit with many is named before the key: "mCardMgr 1001 Level".
+    // Removes and returns the id of a record. It stands before the key for units with several records: "mCardMgr 1001
+    // Level".
     int64_t record() {
         auto record = words.size() > 2 ? numberIn<double>(words[1]) : std::nullopt;
         if (record) words.erase(words.begin() + 1);
@@ -165,7 +168,8 @@ struct TourLine {
     std::string guided() { return newPlayersSkipGuide = false, ""; }
     std::string town() { return startsInTown = true, ""; }
     std::string followUntil() {
-        constexpr double PATIENCE = 240, STEP = .5;  // a whole fight, say, between two fingers
+        // Seconds to wait for the next finger, which can include a whole fight.
+        constexpr double PATIENCE = 240, STEP = .5;
         constexpr int MOST_TAPS = 100;
         words.erase(words.begin());
         const std::string goal = text();
@@ -178,9 +182,10 @@ struct TourLine {
         return "";
     }
     std::string follow() {
-        constexpr double SETTLES = 1.1, TYPED = 2;  // the finger has arrived, a story's line is whole
+        // Seconds until the finger has arrived, and until a line of a story is complete.
+        constexpr double SETTLES = 1.1, TYPED = 2;
         if (words.size() > 1 && words[0] == "until") return followUntil();
-        // A passing notice may cover the button meanwhile.
+        // Repeated, because a notice may cover the button for a moment.
         do {
             if (!driver.untilGuided()) return driver.trouble;
             driver.pass(storyIsTold() ? TYPED : SETTLES);
@@ -188,8 +193,8 @@ struct TourLine {
         const std::string trouble = words.empty() ? "" : shot();
         return driver.followGuide(), trouble;
     }
-    // Only what the finger shows, for as long as it takes. Meanwhile each second must look right, and nobody may be
-    // locked out for longer than he waits gladly.
+    // Follows only the guide's finger, for as long as it takes. Meanwhile it checks the picture every second, and fails
+    // if the player can't do anything for several seconds.
     std::string lead() {
         constexpr double LOOK = .25, SETTLES = 1.1, LONGEST_LOCK = 3 + 2 * LOOK;
         const double begin = hostClock.now(), seconds = numberBehind(30);
@@ -213,7 +218,7 @@ struct TourLine {
         std::string name = words.empty() ? "" : words[0];
         if (!openScreen(name, Words(words.begin() + !words.empty(), words.end())))
             return "no screen opens by that name. There are: " + joined(openerNames(), ", ");
-        driver.pass(0.5);  // it has opened when the next line comes
+        driver.pass(0.5);  // waits until the screen is open
         return "";
     }
     std::string print() {
@@ -232,14 +237,15 @@ struct TourLine {
         if (words.size() < 3) throw Misspelt("a value is missing");
         if (!player) return "no player has logged in yet";
         std::string text = joined(Words(words.begin() + 2, words.end()));
-        // A whole number may be meant for a text, such as idle gold.
+        // Some keys, such as idle gold, hold numbers as text, so both forms are tried.
         if (!server().give(player, words[0], words[1], valueIn(text), id) &&
             !server().give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";
         driver.hearOfGift();
         return "";
     }
-    // The unit that answers an operation; one that several have is written with its unit: "mMapMgr.upload".
+    // Returns the unit that answers an operation. If several units have it, the unit's name must be given:
+    // "mMapMgr.upload".
     const Records& unitOf(const ServerPlayer& player, std::string& operation) {
         std::string unit;
         if (size_t dot = operation.find('.'); dot != operation.npos) {
@@ -264,7 +270,7 @@ struct TourLine {
             expected = int64_t(number(words.size() - 1));
             words.resize(words.size() - 2);
         }
-        // After `later` nobody has logged in yet; the player is then the world's first.
+        // After `later`, nobody may have logged in yet. The world's first player is used then.
         const int64_t own = server().lastPlayer() ? server().lastPlayer() : server().population.real().front()->id;
         Value arguments = Value::array();
         for (std::string& word : words) {
@@ -273,7 +279,7 @@ struct TourLine {
         }
         const SystemId system = unitOf(player, operation).name.system;
         const int64_t code = server().actFor(player, system, operation, arguments).code;
-        driver.pass(0.1);  // the client hears of it
+        driver.pass(0.1);  // gives the client time to receive the change
         return code == expected ? "" : "the server answers him " + std::to_string(code);
     }
     std::string serve() {

@@ -1,23 +1,23 @@
-// Follows a text file through the game, a command a line (docs/tours.md): how anyone sees and checks it.
+// Runs a tour: a text file with one command per line that plays the game (docs/tours.md).
 #pragma once
 
 #include "app/driver.h"
 
-// When the tour of a fresh player begins, so that opening hours always treat it alike: a Wednesday noon, 2024-05-15 in
-// UTC+8.
+// The time at which a tour with a new player begins: noon on Wednesday, 2024-05-15, in UTC+8. It is fixed so that
+// opening hours are always the same.
 constexpr double TOUR_BEGINS = 1715745600;
 
 class Tour {
 public:
     explicit Tour(Game& game) : game(game), driver(game) {}
 
-    // Stops at the first line that fails, and prints that line and all that can be read on the screen.
+    // Runs a file. Stops at the first line that fails, and prints it with all texts on the screen.
     bool follow(const std::string& file);
-    // Follows one line and gives the reason why it failed: "" if it didn't. An empty one or a comment does nothing.
+    // Runs one line and returns the reason why it has failed, or "". Empty lines and comments do nothing.
     std::string run(const std::string& line);
 
-    bool takesPictures = true;       // otherwise `shot` only checks what they would show
-    std::vector<std::string> flaws;  // that the shots have found; they fail the tour, but don't stop it
+    bool takesPictures = true;       // if false, `shot` only checks the picture without saving it
+    std::vector<std::string> flaws;  // faults that shots have found; the tour continues, but fails at its end
 
 private:
     Game& game;

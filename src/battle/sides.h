@@ -1,4 +1,4 @@
-// Who fights on each side of a combat type.
+// Creates the fighters of both sides for each kind of fight.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -9,22 +9,23 @@ struct Sides {
     SideEntries friends, enemies;
 };
 
-// From the player's records, the static tables and the world's `combatData`. Sets what else the kind of fight fixes:
-// the stage's mission, the boss, the seed.
+// Returns both sides, taken from the player's records, the static tables and the fight's `combatData`. Also sets other
+// values that the kind of fight determines: the stage's mission, the boss, and the seed.
 Sides resetCombatData(GameScene& world);
 
-// A hero as he stands in a player's records.
+// Creates a fighter from a hero's record.
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment = {});
 
-// The heroes of a line-up, by slot; one that the player has never set follows the main one. 0: the heroes on duty.
+// Returns the heroes of a line-up by slot. A line-up that was never set uses the main one. 0 means the marching heroes.
 std::vector<const CardRecord*> fightingHeroes(int64_t army);
-int64_t lineUpOf(const GameScene& world);  // the one that fights for the player there
+int64_t lineUpOf(const GameScene& world);  // the line-up that the player uses in this fight
 
-// The heroes on duty as an arena result names them, each with what he wears: all that a replay needs of the challenger.
+// The marching heroes in the form that an arena result contains, with their equipment. A replay needs nothing else
+// about the challenger.
 Value challengersHeroes(int64_t army = 0);
 
-// Whether the heroes on duty would beat a guard boss as they are now.
+// True if the marching heroes would beat a guard boss as they are now.
 bool wouldBeatGuardBoss(int64_t boss);
-// The last stage of the run that a line-up gets past, at most `limit`, for whoever marches without a screen. It is
-// known to get past `stage`.
+// Returns the last stage that a line-up can clear, at most `limit`. Used for players who march without a screen. The
+// line-up is known to clear `stage`.
 int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double roundAnimaDura = 2, MASK_SECONDS = 15 * PerFrameTime;
 constexpr int MaxRound = LAST_STAGE;
-constexpr int GUARD_BOSS = 100000;  // its row, less its number
+constexpr int GUARD_BOSS = 100000;  // row of a guard boss minus the boss's number
 
 int recordedStage() { return int(std::clamp<int64_t>(GetBasicInfo().unit.MaxMap - STAGE_KEY, 1, MaxRound)); }
 
@@ -21,7 +21,8 @@ StageRun::StageRun(std::shared_ptr<GameScene> given) : world(std::move(given)) {
     world->roundUpdate = [this] { roundUpdate(); };
 }
 
-// What falls during the change, to a skill still on its way, decides nothing more.
+// Called when a side has lost. During the change to another stage this has no effect: a skill may still be on its way
+// and hit somebody.
 void StageRun::checkNextRound(int losingSide) {
     if (isInRoundAnima) return;
     if (world->combatType != CombatTypeMap) {
@@ -58,11 +59,12 @@ void StageRun::setMask(bool closed) {
     if (std::exchange(isInRoundMask, closed) != closed && mask) mask(closed);
 }
 
-// Whatever begins a round ends the change that was under way, and opens its mask.
+// Begins a stage. Ends the change that is under way, and opens the gates.
 void StageRun::newRound() {
     isInRoundAnima = false;
     world->bossJiShaEffect(false);
-    // After some thousand draws the generator falls into a short circle, in which chances are wrong.
+    // The seed is set for each stage, because after some thousand numbers the generator falls into a short cycle in
+    // which chances are wrong.
     world->random.SRANDOM(MathRandom(0, INT_MAX));
     world->createCombatCards();
     setMask(false);
@@ -74,7 +76,7 @@ void StageRun::goOnAt(int stage) {
     newRound();
 }
 
-// The defeats of the former run advise nobody on the new one.
+// Starts again at stage 1. Earlier defeats are forgotten, so that they don't trigger advice.
 void StageRun::revive() {
     lostStage = defeats = 0;
     goOnAt(1);

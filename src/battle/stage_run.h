@@ -1,5 +1,5 @@
-// The endless run through the stages in one world: a won stage leads up, a lost one down, and a mask covers each
-// change. From the conquest map it turns aside for a fight with a guard boss.
+// The endless fight of the main screen. A victory leads to the next stage, a defeat to an earlier one, and gates cover
+// each change. The conquest map interrupts it for fights against guard bosses.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -9,17 +9,18 @@ public:
     explicit StageRun(std::shared_ptr<GameScene> world);
 
     const std::shared_ptr<GameScene> world;
-    bool isStuck() const { return defeats >= 2; }  // at one stage, with no victory there
-    bool isInRoundAnima = false;                   // two seconds between two stages, in which everybody stands
+    // True if the player has lost twice at one stage without a victory there.
+    bool isStuck() const { return defeats >= 2; }
+    bool isInRoundAnima = false;  // true for two seconds between two stages, in which all fighters stand still
     std::function<void(bool closes)> mask;
-    std::function<void()> resumed;  // it goes on after a guard boss
+    std::function<void()> resumed;  // called when the fights continue after a guard boss
 
-    // These two let a fight with a guard boss come to its end, and count afterwards.
-    void revive();                     // from stage 1, after a return to the city
-    void reStartMapCombatForground();  // at the stage that the player's record names
+    // If a guard boss is being fought, these two take effect after that fight.
+    void revive();                     // starts at stage 1 after a return to the city
+    void reStartMapCombatForground();  // continues at the stage in the player's record
 
-    void startDekaronCombat(int64_t key);  // guard boss n has the key 1000 + n
-    void reStartMapCombat();               // back from it to the stage that was left
+    void startDekaronCombat(int64_t key);  // starts the fight against guard boss n, whose key is 1000 + n
+    void reStartMapCombat();               // returns from a guard boss to the stage that was interrupted
 
 private:
     void checkNextRound(int losingSide);
@@ -31,9 +32,9 @@ private:
 
     double roundAnimaTime = 0;
     bool isInRoundMask = false;
-    int leftStage = 0;  // by a fight with a guard boss
+    int leftStage = 0;  // the stage that a fight against a guard boss has interrupted
     int lostStage = 0, defeats = 0;
 };
 
-// The one of the main screen, while it stands.
+// The main screen's fight, while that screen exists.
 inline std::weak_ptr<StageRun> gStageRun;
