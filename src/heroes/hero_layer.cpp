@@ -173,7 +173,7 @@ public:
         on("SMGui03_01", [this] { showCardTab(HEROES_MARCHING); });
         on("SMGui03_02", [this] { showCardTab(HEROES_RESTING); });
         on("SMGui03_03", [] { openHeroShop(); });
-        on("SMGui0302_01", SMGui0302_01);
+        on("SMGui0302_01", buyHeroPlace);
         on("SMGui0314_01", [] { openDragonSoul(); });
         onRow("SMGui0301_01", &HeroLayer::levelUp);
         onRow("SMGui0301_02", &HeroLayer::deploy);
@@ -249,7 +249,6 @@ private:
         checkMenuTable = {};
         heroes.clear();
         clearRows("heroes");
-        WorkSpaceType = HERO_PLACES;
     }
 
     // Updates the list. Heroes keep their positions while the tab is open, so that repeated taps always raise the same
@@ -426,27 +425,6 @@ private:
     coin purse;                     // the amount of gold for which the buttons were last updated
 };
 
-void askForPlace(int64_t price, std::function<void()> buy) {
-    if (GetBasicInfo().unit.Gold < price) showTip("钻石不足");
-    else showTip02("确定要花费" + std::to_string(price) + "钻石增加一个上阵位置吗？", std::move(buy));
-}
-
-void buyHeroPlace() {
-    auto buy = [] {
-        AddWorkCardCountCallback.fillOnce([] { showHeroTab(HEROES_MARCHING); });
-        GetBasicInfo().AddWorkCardCount();
-    };
-    if (const int64_t price = workPlacePrice(GetBasicInfo().unit)) askForPlace(price, buy);
-    else buy();
-}
-
-void buyTreasurePlace() {
-    askForPlace(treasurePlacePrice(GetBasicInfo().unit), [] {
-        AddWorkTreasureCountCallback.fillOnce([] { TreasureLayerRefreshView(); });
-        AddWorkTreasureCount();
-    });
-}
-
 // Returns a button of the open layer. `who` is a position in the list, or a function that selects one.
 template <class Who>
 GuideAnchor heroLayerAnchor(Who who, const char* member, double lower) {
@@ -494,9 +472,25 @@ void openHeroDetail(int index) {
     if (auto layer = findView<HeroLayer>()) layer->openDetail(index);
 }
 
-void SMGui0302_01() {
-    if (WorkSpaceType == HERO_PLACES) buyHeroPlace();
-    if (WorkSpaceType == TREASURE_PLACES) buyTreasurePlace();
+static void askForPlace(int64_t price, std::function<void()> buy) {
+    if (GetBasicInfo().unit.Gold < price) showTip("钻石不足");
+    else showTip02("确定要花费" + std::to_string(price) + "钻石增加一个上阵位置吗？", std::move(buy));
+}
+
+void buyHeroPlace() {
+    auto buy = [] {
+        AddWorkCardCountCallback.fillOnce([] { showHeroTab(HEROES_MARCHING); });
+        GetBasicInfo().AddWorkCardCount();
+    };
+    if (const int64_t price = workPlacePrice(GetBasicInfo().unit)) askForPlace(price, buy);
+    else buy();
+}
+
+void buyTreasurePlace() {
+    askForPlace(treasurePlacePrice(GetBasicInfo().unit), [] {
+        AddWorkTreasureCountCallback.fillOnce([] { TreasureLayerRefreshView(); });
+        AddWorkTreasureCount();
+    });
 }
 
 void openDragonSoul(bool fromGuide, std::function<void()> seen) {

@@ -19,10 +19,9 @@ struct HeroEntry {
     Row<CardRow> data() const;
 };
 
-// What the button for one more place buys: the layer that was opened last says it.
-enum WorkSpace { NO_PLACES, HERO_PLACES, TREASURE_PLACES };
-inline WorkSpace WorkSpaceType = NO_PLACES;
-void SMGui0302_01();  // that button, for the layers that show it
+// These buy one more place for a hero or a treasure. If it costs diamonds, the player is asked first.
+void buyHeroPlace();
+void buyTreasurePlace();
 
 NodePtr CardLayer_init(const NodePtr& parent);
 void showHeroTab(HeroTab tab);  // does nothing while the layer is closed

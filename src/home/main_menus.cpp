@@ -38,9 +38,11 @@ constexpr int TABS = 6;
 struct Tab {
     const char* handler;
     std::string (*whyShut)();
-    NodePtr (*open)(const NodePtr& parent);
+    TabOpener open;
     int redPoint;
 };
+NodePtr openArenaTab(const NodePtr& parent) { return InstanceLayer_init(parent, HUB_ARENA); }
+
 // clang-format off
 const std::array<Tab, TAB_MINE + 1> ALL_TABS{{
     {},
@@ -48,7 +50,7 @@ const std::array<Tab, TAB_MINE + 1> ALL_TABS{{
     {"SMGui0107_02", whyHeroesAreShut,     CardLayer_init,     MainLayer_Card},
     {"SMGui0107_03", whyIdleTasksAreShut,  HangupLayer_init,   MainLayer_Hangup},
     {"SMGui0107_04", whyEquipmentIsShut,   ItemLayer_init,     MainLayer_Item},
-    {"SMGui0107_05", whyChallengesAreShut, InstanceLayer_init, MainLayer_SL},
+    {"SMGui0107_05", whyChallengesAreShut, openArenaTab,       MainLayer_SL},
     {"SMGui0107_06", neverShut,            ShopLayer_init,     MainLayer_Shop},
     {"SMGui3001_01", whyMineIsShut,        MineLayer_init,     0},
 }};
@@ -70,7 +72,7 @@ std::shared_ptr<Button> tabButton(int tab) {
 NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent() ? opened->layer.lock() : nullptr; }
 
 // The gate is checked first, so that a refusal changes nothing.
-bool openMainTab(int tab) {
+bool openMainTab(int tab, const TabOpener& open) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;
     if (tab != TAB_MARCH && !mayLeaveMarch()) return false;
@@ -78,7 +80,7 @@ bool openMainTab(int tab) {
     Layout& screen = *SMGui01_Table->gameLayer;
     const NodePtr parent = screen.child("tabContent");
     if (opened->tab != tab || opened->layer->parent() != parent.get()) {
-        const NodePtr layer = feature.open(parent);
+        const NodePtr layer = open ? open(parent) : feature.open(parent);
         if (!layer) return false;
         if (opened->layer.lock() != layer) opened->layer->remove();
         screen.play("tabAppears");
@@ -88,6 +90,10 @@ bool openMainTab(int tab) {
     if (tab != TAB_MINE) SMGui01_Table->isOpenMultiTouch = tab == TAB_MARCH;
     for (int other = 1; other <= TABS; ++other) tabButton(other)->selected = other == tab;
     return true;
+}
+
+bool openChallenges(HubTab first) {
+    return openMainTab(TAB_CHALLENGES, [first](const NodePtr& parent) { return InstanceLayer_init(parent, first); });
 }
 
 void refreshMainSceneFunc() {

@@ -118,14 +118,13 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
 
 // ---- What happens once the fight is built
 
-// Nobody has asked for this tab, so the idle tasks stand in for one that doesn't open.
-bool openUnasked(MainTab tab) {
-    if (openMainTab(tab)) return true;
-    openMainTab(TAB_HANGUP);
-    return false;
+// Opens the idle tasks if the first tab of the screen is locked. Returns whether that tab has opened.
+bool orIdleTasks(bool opened) {
+    if (!opened) openMainTab(TAB_HANGUP);
+    return opened;
 }
 
-// Whoever comes from a challenge goes on there.
+// After a challenge the screen opens with the challenge hub.
 void openFirstTab(MissionType previousMode) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     switch (previousMode) {
@@ -134,15 +133,13 @@ void openFirstTab(MissionType previousMode) {
             [[fallthrough]];
         case MissionType_Instance:
         case MissionType_Tower:
-            G_InstanceType = previousMode == MissionType_Tower ? HUB_TOWER : HUB_TRIALS;
-            openUnasked(TAB_CHALLENGES);
+            orIdleTasks(openChallenges(previousMode == MissionType_Tower ? HUB_TOWER : HUB_TRIALS));
             return;
         case MissionType_PVP:
-            G_InstanceType = HUB_ARENA;
-            if (openUnasked(TAB_CHALLENGES) && step >= STEP_SOUL_LEVEL) SMGui0501_01();
+            if (orIdleTasks(openChallenges(HUB_ARENA)) && step >= STEP_SOUL_LEVEL) SMGui0501_01();
             return;
         default:
-            openUnasked(step < STEP_GUIDE_OVER ? TAB_MARCH : TAB_HANGUP);
+            orIdleTasks(openMainTab(step < STEP_GUIDE_OVER ? TAB_MARCH : TAB_HANGUP));
     }
 }
 

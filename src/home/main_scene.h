@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "host/value.h"
+#include "modes/challenges/challenge_hub.h"
 #include "modes/mission_types.h"
 #include "runtime/declared.h"
 
@@ -47,10 +48,13 @@ void rollNextLine();  // shows the next line of news: a notice, else a chat mess
 
 // ---- Menus (main_menus.cpp). The gold mine has no button in the menu and covers the whole screen
 enum MainTab { TAB_MARCH = 1, TAB_HEROES, TAB_HANGUP, TAB_ITEMS, TAB_CHALLENGES, TAB_SHOP, TAB_MINE };
-// False, with the reason as a toast, where it stays shut.
-bool openMainTab(int tab);
-NodePtr openedTab(int tab);   // the layer of a tab; null unless the tab is open
-void refreshMainSceneFunc();  // updates the locks
+using TabOpener = std::function<NodePtr(const NodePtr& parent)>;
+// Opens a tab with its usual view, or with the one that `open` builds. Returns false if the tab is locked, and shows
+// the reason as a toast.
+bool openMainTab(int tab, const TabOpener& open = {});
+bool openChallenges(HubTab first);  // opens the challenge hub with one of its own tabs
+NodePtr openedTab(int tab);         // the layer of a tab; null unless the tab is open
+void refreshMainSceneFunc();        // updates the locks
 void SMGui01_refreshRedPoint();
 void refreshMainSceneButton(bool enabled);
 

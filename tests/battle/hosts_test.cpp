@@ -71,7 +71,7 @@ TEST_F(FightScreens, AWonTrialPaysAndLeadsBackToTheHub) {
     EXPECT_FALSE(findView<FightResult>()->child("rewards")->children().empty());
     tap("确定");
     EXPECT_TRUE(isHome());
-    EXPECT_EQ(G_InstanceType, HUB_TRIALS);
+    EXPECT_TRUE(sees("试炼次数")) << screen();
 }
 
 TEST_F(FightScreens, TheArenaNamesBothPlayersAndTheNewScore) {

@@ -122,8 +122,7 @@ TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
     EXPECT_EQ(basic().MaxWorkCard, 5);
     EXPECT_EQ(basic().Gold, 600) << "the second price of the list";
 
-    WorkSpaceType = TREASURE_PLACES;
-    SMGui0302_01();
+    buyTreasurePlace();
     tap("确定");
     pass(0.5);
     EXPECT_EQ(basic().MaxWorkTreasure, 4);

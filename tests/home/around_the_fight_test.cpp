@@ -119,13 +119,12 @@ TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
         return told;
     };
     EXPECT_EQ(toldBoss({{"index", 4}, {"bossData", {{"hp", 9}}}}), std::pair(false, int64_t(4)));
-    EXPECT_EQ(G_InstanceType, HUB_TRIALS);
+    EXPECT_TRUE(sees("试炼次数")) << screen();
     EXPECT_TRUE(toldBoss(-1).first);
 
     give("mBasicInfo", "RookieStep", 1026);
     comeBack(MissionType_PVP);
-    EXPECT_EQ(G_InstanceType, HUB_ARENA);
-    EXPECT_TRUE(openedTab(TAB_CHALLENGES) && !sees("更换对手")) << "the guide leads on from the hub";
+    EXPECT_TRUE(openedTab(TAB_CHALLENGES) && sees("排名") && !sees("更换对手")) << "the guide leads on from the hub";
 }
 
 TEST_F(AroundTheFight, TheHeroesLayerIsBuiltOnceAScreen) {

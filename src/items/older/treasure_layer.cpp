@@ -113,7 +113,7 @@ public:
         onRow("SMGui0401_01", &TreasureLayer::pressPlace);
         onRow("SMGui0401_02", &TreasureLayer::putToWork);
         onRow("SMGui0401_03", &TreasureLayer::buy);
-        on("SMGui0302_01", [] { WorkSpaceType = TREASURE_PLACES, SMGui0302_01(); });
+        on("SMGui0302_01", buyTreasurePlace);
         fill(TreasureLayerRefreshView, &View::refresh);
         watch(GetCooldownMgr());
         watch(GetItemMgr());

@@ -1,11 +1,10 @@
-// What the challenge hub remembers, and what it is told by those who lead the player back to it.
+// The tabs of the challenge hub, and the news that fights leave behind for it.
 #pragma once
 
 #include "host/value.h"
 #include "runtime/declared.h"
 
 enum HubTab { HUB_ANY, HUB_ARENA, HUB_TRIALS, HUB_TOWER };
-inline HubTab G_InstanceType = HUB_ANY;  // the tab with which it opens
 
 // True if a tab gets a red point: its feature is open, and the player hasn't visited the tab since 05:00.
 bool hubTabIsNew(HubTab tab);

@@ -7,7 +7,6 @@
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
 #include "modes/challenges/attempts.h"
-#include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/list_parts.h"
 #include "modes/challenges/tower_requests.h"
@@ -53,7 +52,7 @@ std::string arenaCoinsText(int64_t coins) { return currencyText(coins, 100000); 
 
 class InstanceLayer : public View {
 public:
-    InstanceLayer() : View("SMGui05") {
+    explicit InstanceLayer(HubTab first) : View("SMGui05"), first(first) {
         constexpr int HONOUR_SHOP = 3, TOWER_RULES = 3;
         stackAs("InstanceLayer", false);
         addTip(child<Button>("coins"), PVP_COIN);
@@ -136,14 +135,13 @@ public:
 private:
     void opened() override {
         *ownArenaRank = {};
-        if (G_InstanceType == HUB_TOWER && whyTowerIsShut().empty()) return visit(HUB_TOWER);
-        if (G_InstanceType != HUB_TRIALS) return showArena();
+        if (first == HUB_TOWER && whyTowerIsShut().empty()) return visit(HUB_TOWER);
+        if (first != HUB_TRIALS) return showArena();
         if (!std::exchange(SMGui15Table->CallBack, false)) return showTrials();
         // The player returns from the world boss. The boss's data came with the result.
         visit(HUB_TRIALS);
         after(0, [this] { showWorldBoss(); });
     }
-    void closed() override { G_InstanceType = HUB_ANY; }
 
     NodePtr page(HubTab of) const { return child("page" + std::to_string(of)); }
 
@@ -235,6 +233,7 @@ private:
     }
 
     const std::shared_ptr<TableView> floors = child<TableView>("floors");
+    const HubTab first;
     HubTab tab = HUB_ANY;
 };
 
@@ -251,7 +250,7 @@ void tapInHub(void (InstanceLayer::*handler)(Values...), Values... values) {
 
 }  // namespace
 
-NodePtr InstanceLayer_init(const NodePtr& parent) { return parent->add(make<InstanceLayer>()); }
+NodePtr InstanceLayer_init(const NodePtr& parent, HubTab first) { return parent->add(make<InstanceLayer>(first)); }
 
 void SMGui05_01() { tapInHub(&InstanceLayer::showArena); }
 void SMGui05_02() { tapInHub(&InstanceLayer::showTrials); }

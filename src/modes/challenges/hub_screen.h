@@ -2,10 +2,11 @@
 #pragma once
 
 #include "heroes/hero_layer.h"
+#include "modes/challenges/challenge_hub.h"
 #include "runtime/slot.h"
 
-// Builds the tab in `parent` and gives its layer.
-NodePtr InstanceLayer_init(const NodePtr& parent);
+// Builds the hub in `parent` and returns its layer. The hub opens with the tab `first`.
+NodePtr InstanceLayer_init(const NodePtr& parent, HubTab first);
 
 // ---- These functions act like taps on the hub's buttons. They do nothing while the hub is closed
 void SMGui05_01();              // opens the arena's tab

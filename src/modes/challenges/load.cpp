@@ -44,8 +44,7 @@ void loadChallenges() {
     bindOpener("gui4106Init", [](const Words& values) { gui4106Init(wordNumber(values, 1, 10001)); });
     bindOpener("gui41Init", [](const Words& values) { gui41Init(wordNumber(values, 1, 100011)); });
     bindOpener("InstanceLayer_init", [](const Words& values) {
-        G_InstanceType = HubTab(std::clamp<int64_t>(wordNumber(values, 1), HUB_ANY, HUB_TOWER));
-        openMainTab(TAB_CHALLENGES);
+        openChallenges(HubTab(std::clamp<int64_t>(wordNumber(values, 1), HUB_ARENA, HUB_TOWER)));
     });
     bindOpener("showSLView", [](const Words& values) { showSLView(int(wordNumber(values, 1, 1))); });
     bindOpener("showTowerView", [](const Words&) { openNextFloor(false); });
