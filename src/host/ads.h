@@ -6,4 +6,4 @@
 // that earns the player nothing, and reports no result.
 void cShowAds(int mode = 0);
 inline std::function<void(const std::string& result)> ShowAdsCallback;
-inline bool hasAds = false;  // true if this device can show advertisements
+constexpr bool hasAds = false;  // true if this build can show advertisements

@@ -31,9 +31,9 @@ struct LoginTable {
 };
 inline LoginTable loginTable;
 
-inline bool isAuditVersion = false;    // true while the app stores review this version
-inline std::string AppStoreID;         // the game's id in the App Store
-inline bool isCanDirectLogin = false;  // if true, the game loads at once, without any checks
+inline bool isAuditVersion = false;       // true while the app stores review this version
+inline std::string AppStoreID;            // the game's id in the App Store
+constexpr bool isCanDirectLogin = false;  // if true, the game loads at once, without any checks
 
 // Starts the game: shows the opening scene and then the launcher.
 void login_EnterGame();
