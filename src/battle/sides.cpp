@@ -181,7 +181,7 @@ Value challengersHeroes(int64_t army) {
     auto worn = GetFriendEquipedItems();
     for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
-        hero["isWork"] = 0;  // set because a line-up can contain resting heroes
+        hero["isWork"] = 0;  // the hero is stored as resting, because a line-up can contain resting heroes
         hero["bonus"] = toldStats(ownBonuses(*record));
         hero["items"] = Value::array();
         for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
@@ -270,11 +270,12 @@ bool wouldBeatGuardBoss(int64_t boss) {
     return world.losingSide == CardGroupEnemy;
 }
 
-// A defeat sets the run back by one stage only, so it gets past what it wins more often than not: here too one side
-// must be two fights ahead. An army that wins every second fight never gets there, so at last whoever leads has won.
-// Its stunts go on recharging from fight to fight, so one world fights them all, and the first one doesn't count.
+// Returns the last stage, up to `limit`, that the army passes on its own. In the stage run a defeat costs only one
+// stage, so an army passes every stage that it wins more often than not. Here it passes a stage when it has won two
+// fights more than it has lost, or most of nine fights. Stunts recharge from fight to fight, so all fights run in one
+// world. The first fight only charges them and doesn't count.
 int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
-    constexpr int AHEAD = 2, MOST_FIGHTS = 9;  // an odd number: somebody leads
+    constexpr int AHEAD = 2, MOST_FIGHTS = 9;  // an odd number of fights always has a winner
     GameScene world(CombatTypeMap);
     int fights = 0;
     auto wins = [&](int at) {
@@ -290,7 +291,7 @@ int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const 
         while (!world.isOver && world.time < GIVEN_UP) world.step();
         return world.losingSide == CardGroupEnemy;
     };
-    // Later stages are harder, so it is searched by halves.
+    // Later stages are harder, so a binary search finds the last stage that the army can win.
     while (stage < limit) {
         const int middle = (stage + limit + 1) / 2;
         if (fights == 0) wins(middle);

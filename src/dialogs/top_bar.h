@@ -9,6 +9,6 @@ class View;
 void showPVEBasicInfor(Node& bar, bool showChest = false);
 // Fills the member `bar` of a screen and keeps it up to date.
 void runTopBar(View& view, bool showChest = false);
-std::string staminaText();  // "45/60"
+std::string staminaText();  // the player's stamina and its limit, such as "45/60"
 
 void loadTopBar();

@@ -150,7 +150,7 @@ void loadNetworkWait() {
         unanswered.awaitNext();
         auto wait = make<RequestWaitView>();
         if (auto old = findView<RequestWaitView>()) {
-            wait->lostContact = old->lostContact;  // it stays until an answer comes
+            wait->lostContact = old->lostContact;  // the question that offers a way out stays until an answer comes
             old->remove();
         }
         NetWorkingNode = overAll(wait);

@@ -21,10 +21,10 @@ bool muted = false;
 double effectPart = 1;
 
 struct Music {
-    std::string file;  // of the music that plays or is about to
+    std::string file;  // the file of the music that plays or will play next
     bool loop = true;
     bool next = false;    // the music waits until the previous piece has faded out
-    bool paused = false;  // also applies to the next piece
+    bool paused = false;  // true while music is paused; the next piece of music then doesn't start either
     Mix_Music* playing = nullptr;
 } music;
 

@@ -109,7 +109,7 @@ private:
             if (grows(*child)) {
                 const double foot = footOf(*child), newFoot = heights.edge(foot);
                 const double height = heights.edge(foot + child->size.h) - newFoot, most = growing.at(child.get());
-                if (child->size.h == 0) {  // a figure
+                if (child->size.h == 0) {  // figures have no size
                     child->scale = child->scale * std::min(most, heights.growth());
                     y = heights.place(y);
                     continue;

@@ -16,7 +16,7 @@ const std::map<std::string_view, std::string_view>& palette() {
         {"blue",   "#2f4d70"}, {"sky",   "#b9d8ee"},
         {"purple", "#6d3f7a"}, {"lilac", "#dfaae6"},
         {"amber",  "#82520a"}, {"gold",  "#d6a548"}, {"sun", "#ffd24a"},
-        // Backgrounds and lines.
+        // The colours of backgrounds and lines.
         {"white", "#ffffff"}, {"cream", "#fff7df"}, {"card",    "#f8f0da"}, {"sand",  "#cdbb8d"}, {"bronze", "#b59f6c"},
         {"stone", "#6b645b"}, {"brown", "#4a3c30"}, {"lacquer", "#473c35"}, {"night", "#1f1a17"}, {"black",  "#000000"},
         {"ochre", "#b9791f"},

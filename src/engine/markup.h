@@ -37,9 +37,10 @@ public:
     bool has(const char* name);
     std::string text(const char* name, const std::string& otherwise = "");
     double number(const char* name, double otherwise = 0);
-    bool flag(const char* name, bool otherwise = false);  // "yes" or "no"
+    bool flag(const char* name, bool otherwise = false);  // returns an attribute that is "yes" or "no"
     Colour colour(const char* name, Colour otherwise);
-    Vec2 pair(const char* name, Vec2 otherwise);  // such as "12,40"; a single number is used for both
+    // Returns an attribute such as "12,40"; a single number is used for both.
+    Vec2 pair(const char* name, Vec2 otherwise);
     // Places and sizes may contain percentages of the parent's size: "50%,100%-12", "100%x24".
     Vec2 place(const char* name, Size within, Vec2 otherwise);
     Size size(const char* name, Size within, Size otherwise);

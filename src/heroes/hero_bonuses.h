@@ -24,7 +24,7 @@ OwnedHeroes ownedHeroes(const std::map<int64_t, CardRecord>& cards);
 // The bonuses from fates and from the town's six pieces of equipment. `piece` returns the record of a piece, or null.
 StatValues heroBonuses(const CardRecord& hero, const OwnedHeroes& owned,
                        const std::function<const ItemRecord*(int64_t uuid)>& piece);
-StatValues ownBonuses(const CardRecord& hero);  // the same for a hero of the player, on the client
+StatValues ownBonuses(const CardRecord& hero);  // the bonuses of one of the player's own heroes, for the client
 
 // Convert stats to and from the form in which they are sent: all stats that aren't 0, by name.
 Value toldStats(const StatValues& stats);

@@ -62,7 +62,7 @@ HeroDetailView::HeroDetailView(const HeroEntry& hero, HeroTab list, int index, D
         if (figure) showOff(*figure, *this->hero.data());
     });
     fill(HandleSkillLevelupCallback, &HeroDetailView::skillRaised);
-    // Also shown if the popup was closed before the answer.
+    // The new star is also announced if the popup was closed before the answer.
     fill(HandleStarUpCallback, [this] { showRaised("星级提升", "star_up"); });
     watch(GetPackageMgr(), [this] {
         if (this->tab == DETAIL_SKILLS) fillSkills();

@@ -76,7 +76,7 @@ std::string fateText(const CardRow& hero, const FateRow& fate, const FatePossess
     std::string names = member(1, hero.Name);
     for (size_t i = 0; i < fate.CardID.size(); ++i)
         if (auto partner = Repository.Card[fate.CardID[i]]) names += "、" + member(i + 2, partner->Name);
-    // "关羽，攻击+10%"
+    // A fate's text names its heroes and its bonus: "关羽，攻击+10%".
     const size_t comma = fate.Note.find("，"), plus = fate.Note.find('+');
     if (comma == std::string::npos || plus == std::string::npos || plus < comma) return fate.Name + ":" + fate.Note;
     const size_t attribute = comma + std::string("，").size();

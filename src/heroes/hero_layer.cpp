@@ -421,7 +421,7 @@ private:
     const std::shared_ptr<HeroShopBar> shop = add(make<HeroShopBar>());
     HeroTab tab = HEROES_MARCHING;
     std::vector<HeroEntry> heroes;  // the heroes of the tab
-    LevelPresses checkMenuTable;    // by position in the march
+    LevelPresses checkMenuTable;    // counts the presses of the level buttons, by the hero's position in the march
     coin purse;                     // the amount of gold for which the buttons were last updated
 };
 

@@ -40,9 +40,9 @@ struct GuideAnchor {
     std::shared_ptr<Button> button;
 };
 GuideAnchor getLevelupMenuPoint();
-GuideAnchor getNextLevelPoint();  // the same button of the hero with the lowest level
+GuideAnchor getNextLevelPoint();  // the level button of the hero with the lowest level
 GuideAnchor getCardDetailMenuPoint();
-GuideAnchor getRisingCardMenuPoint();  // the same button of the first hero who can get another star
+GuideAnchor getRisingCardMenuPoint();  // the details button of the first hero who can get another star
 GuideAnchor getBuyCardMenuPoint();
 GuideAnchor getSetWorkMenuPoint();  // the button of the first resting hero who can join the march
 GuideAnchor getAddWorkCountPoint();

@@ -107,7 +107,8 @@ void standEnemy(Node& place, int64_t dataId, double factor) {
 
 void showHeroCard(Node& card, int64_t dataId, int tier, bool owned) {
     auto row = Repository.Card[dataId];
-    const std::string model = row->Model.substr(0, row->Model.find('.'));  // "Card024"
+    // The name of the hero's figure, such as "Card024".
+    const std::string model = row->Model.substr(0, row->Model.find('.'));
     tier = std::clamp(tier, 1, 6);
     card.child<Sprite>("ground")->show("hero.ground." + std::to_string(std::clamp(int(row->Country), 1, 4)));
     card.child<Sprite>("body")->show("hero.body." + model.substr(std::min<size_t>(4, model.size())));

@@ -10,7 +10,7 @@ void SoulLayer_init(bool awakes = false, std::function<void()> seen = {});
 void gui50Init(int tab = 1);
 void closeSoulLayer();
 
-// What the guide points at.
+// The places of the buttons that the guide points at.
 Vec2 getSoulLevelUpMenuPoint();
 Vec2 getSoulAdvanceMenuPoint();
 

@@ -173,7 +173,7 @@ public:
             cell.child("hint")->visible = false;
             fillRow(static_cast<Layout&>(cell), row - 1, presses.offers(row - 1));
         });
-        // Until then the guide points at the first task.
+        // While the guide teaches idle tasks it points at the first one, so the list doesn't scroll.
         if (GetBasicInfo().unit.RookieStep > STEP_IDLE_AUTOMATIC) scrollToNextTask();
         frame(0);
     }

@@ -12,12 +12,12 @@ struct PackageData {
     std::string Name, Note, Icon;
     int Type = 0;
     int ID = 0;                       // the row of the mall that sells it; 0 for none
-    std::optional<bool> IsUseInGame;  // from that row
+    std::optional<bool> IsUseInGame;  // the value of `IsUseInGame` in the mall's row
 };
 std::optional<PackageData> getCommonPackageDataWithID(int64_t id);
 
 constexpr int64_t NO_LIMIT = -1, SOLD_OUT = -2;
-// How many more can be bought at the limited price, or of one of the two kinds above.
+// Returns how many more of these goods the player can buy at the limited price, or NO_LIMIT or SOLD_OUT.
 int64_t getRemainLimitCount(int64_t id);
 int64_t getRemainLimitTime(int64_t id);  // remaining seconds of its limited offer; -1 for none
 

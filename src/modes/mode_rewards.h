@@ -6,10 +6,10 @@
 // ---- Arena
 inline constexpr std::array<RewardTable, 4> ArenaReward{RewardTable{"ArenaReward1"}, RewardTable{"ArenaReward2"},
                                                         RewardTable{"ArenaReward3"},
-                                                        // By grade; each list has the tiers 1 to 8.
+                                                        // The arena's rewards by grade. Each list has the tiers 1 to 8.
                                                         RewardTable{"ArenaReward4"}};
 inline constexpr PriceList ArenaRefreshCost{"ArenaRefreshCost"};        // price of the day's next opponent, in diamonds
-inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // read with forRank()
+inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // daily rewards by rank, which forRank() finds
 
 // The tier of a rank. The tiers are rank 1; 2 and 3; 4 to 10; and then the first 10, 30, 50, 70 and 100 % of all
 // players.
@@ -26,9 +26,10 @@ constexpr int arenaTier(int64_t rank, int64_t players) {
 }
 
 // ---- The town's arena
-inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};              // by the player's best rank ever
-inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};      // read with forRank()
-inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // by the day's score
+inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};  // rewards by the player's best rank ever
+// Daily rewards by rank, which forRank() finds.
+inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};
+inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // rewards by the day's score
 
 // The text with the arena's rules. Its values are the player's best rank, the first and last rank of the current band,
 // and that band's daily rewards, in the order 1, 3, 2 of the list.
@@ -47,10 +48,10 @@ constexpr int64_t towerSeasonStart(int64_t bestFloor) { return bestFloor / 3; }
 // ---- World boss
 // The boss's hit points are the same at every level. Its other stats and the rewards for damage rise with its level.
 constexpr int64_t WorldBossHPTab = 150000000, WorldBossRewardMultipleTab = 1;
-inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // read with forRank()
+inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // rewards by rank, which forRank() finds
 inline constexpr RewardTable WorldBossDamageRewardTab{"WorldBossDamageRewardTab"};
 inline constexpr RewardTable WorldBossSignSevenDayRewardTab{"WorldBossSignSevenDayRewardTab"};
-// By the number of fights today.
+// Rewards by the number of fights that the player has had today.
 inline constexpr RewardTable WorldBossSignDailyRewardTab{"WorldBossSignDailyRewardTab"};
 
 // The levels at which the boss's data changes, and the step of a level, 1 to 13.

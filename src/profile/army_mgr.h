@@ -12,7 +12,7 @@ struct ArmyChange {
     int slot = 0;
 };
 inline Slot<ArmyChange> SetArmyCardCallback,
-    SetArmyCardCallback2;  // for the town's line-up screens
+    SetArmyCardCallback2;  // called for the town's line-up screens
 inline Slot<Value> setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {

@@ -116,7 +116,8 @@ static void followServerTime(const Value& extra) {
 void loadBasicInfo() {
     basicInfo::construct();
     basicInfo::registerNotify("checkNet", [](int64_t error, const Value& extra, auto*) {
-        answerReply({"checkNet", &CheckNetCallback}, error, extra);  // it may compare the two times first
+        // Called first, because it may compare the game's time with the server's.
+        answerReply({"checkNet", &CheckNetCallback}, error, extra);
         followServerTime(extra);
     });
     basicInfo::registerNotify("sendEnterForegroundTime",

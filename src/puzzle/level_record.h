@@ -11,6 +11,6 @@ void levelInfoWriteIntoFile(Value level);
 
 // Uploads the stored result again if it belongs to this player and this server. Called after each login.
 void uploadLevelRecord();
-void forgetLevelRecord();  // once the server has answered an upload
+void forgetLevelRecord();  // deletes the stored result, once the server has answered its upload
 
 }  // namespace puzzle

@@ -40,14 +40,14 @@ void PgameEnd(bool won);
 void uploadPuzzleLevel(std::function<void()> answered);
 void showLevelResult(bool won);           // opens the result's window over the level
 void popUpGateWayView(int64_t wayPoint);  // opens a level's entry popup over the running scene
-void leadToLevel(int64_t wayPoint);       // the same, or the gate or level that must come first
+void leadToLevel(int64_t wayPoint);  // opens a level's entry popup, or leads to the gate or level that must come first
 void returnToMap();
 // Opens the store for a player with too few diamonds, at the pack of `amount`. If `item` is given, buys it afterwards.
 void offerDiamonds(int64_t amount, int64_t item = 0, int64_t price = 0);
-std::string priceOfBooster(int64_t item, bool discounted);  // in real money
+std::string priceOfBooster(int64_t item, bool discounted);  // a booster's price in real money
 // Starts the payment for a booster. `paid` is called with true once the booster is in the bag, or with false.
 void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid);
-void gui04_2Init();  // the super gift
+void gui04_2Init();  // opens the window of the super gift
 void showBuyPowerMagicSuc();
 
 }  // namespace puzzle

@@ -80,7 +80,8 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 // ---- Passes
 
 constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; iOS has no price in money
-constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};   // for the passes 0 to 2
+// The diamonds that each pass pays a day, for passes 0 to 2.
+constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};
 constexpr int64_t VIP0_FROM = 1031;
 
 inline std::vector<Reward> chatLoginAward() { return {{GOLD, 20}, {MONEY, 10000}, {110000009, 1}}; }

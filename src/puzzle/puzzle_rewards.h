@@ -5,8 +5,8 @@
 
 namespace puzzle {
 
-inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // of the 30 sign-ins: coins, diamonds and items
-inline constexpr RewardTable StarReward{"StarReward"};          // by stars; the tiers are claimed in order
+inline constexpr RewardTable PuzzleDailyReward{"DailyReward"};  // rewards of the 30 sign-ins: coins, diamonds and items
+inline constexpr RewardTable StarReward{"StarReward"};  // rewards by the number of stars; players claim them in order
 
 // The code that the picture of the game's public account shows. Each player may redeem it once.
 constexpr const char *PUBLIC_CODE = "XINGKONG", *PUBLIC_CODES_GIFT = "星空礼包";

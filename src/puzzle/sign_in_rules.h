@@ -13,7 +13,7 @@ constexpr bool isBoxSignIn(int n) { return n == 3 || n == 7 || n == 15 || n == 2
 struct SignInCycle {
     static constexpr int64_t DOUBLED = int64_t(1) << SIGN_IN_DAYS;
     int64_t mask = 0;      // a bit for each signed day, from 0, and the bit `DOUBLED`
-    int64_t firstDay = 0;  // as `dayNumber` counts
+    int64_t firstDay = 0;  // the day on which the cycle began, as a `dayNumber`
     int64_t madeUp = 0;    // missed days that were bought
 
     uint64_t days() const { return uint64_t(mask & (DOUBLED - 1)); }

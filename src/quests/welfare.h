@@ -9,10 +9,10 @@ bool GetTodayIsOpen(const std::vector<int>& weekdays);
 bool GetGui71IsShow_Welfare();
 // Returns the number of the current week. The week of `from` is 1; without `from`, the server's first week is.
 int64_t GetWelfareActivityCount(int64_t from = 0);
-int64_t GetSelfWelfareCount();  // the same, counted from the player's first week; 0 if the player has none
+int64_t GetSelfWelfareCount();  // the number of the week since the player's first one; 0 if the player has none
 
 struct WelfareTask {
-    int64_t TaskID, per1, per2;       // progress and goal
+    int64_t TaskID, per1, per2;       // the task's id, progress and goal
     std::vector<TextSegment> strTab;  // the goal as text, with its number highlighted
     bool isHaveGet;
 

@@ -27,10 +27,10 @@ std::string tab2Str(const std::vector<std::string>& characters, double width = I
 
 // ---- The packed client version: major × 100000000 + minor × 1000000 + patch × 1000 + build
 
-std::string getDotNumberString(int64_t version);       // "1.6.2"
-std::string getTotalDotNumberString(int64_t version);  // "1.6.2.3"
-std::string getNoDotString(int64_t version);           // "1623"
-std::string getBigVersionString(int64_t version);      // "1"
+std::string getDotNumberString(int64_t version);       // a version without its last part, such as "1.6.2"
+std::string getTotalDotNumberString(int64_t version);  // a whole version, such as "1.6.2.3"
+std::string getNoDotString(int64_t version);           // a version without dots, such as "1623"
+std::string getBigVersionString(int64_t version);      // the first part of a version, such as "1"
 // "1.2.3" gives "123"; works only for parts of one digit.
 std::string getNormalVersionNumber(const std::string& version);
 
@@ -46,7 +46,7 @@ std::optional<Number> numberIn(std::string_view text) {
 }
 
 std::string plainNumber(double number);            // without trailing zeros: "1.2", "3"
-std::string getCommaNumberString(int64_t number);  // "1,234,567"
+std::string getCommaNumberString(int64_t number);  // a number with commas, such as "1,234,567"
 // Breaks a text into lines of `width` characters. A Latin character counts one half. `count`, if given, receives the
 // number of characters.
 std::string getAdaptStringWithLineWidth(const std::string& text, double width, int* count = nullptr);

@@ -7,7 +7,7 @@
 // ---- Functions for an offer's currency
 int64_t balanceOf(int currency);
 std::string inCurrency(int currency, const std::string& amount);  // an amount as rich text with the currency's icon
-std::string shortfallOf(int currency);                            // "荣誉币不足"
+std::string shortfallOf(int currency);  // says which currency the player lacks, such as "荣誉币不足"
 
 Row<ShopRow> headRowOf(int shop);
 int64_t stockEventOf(int shop);

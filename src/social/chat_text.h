@@ -34,7 +34,7 @@ NodePtr createChatLabelTTF(ChatMessage& message, ChatLook look, std::optional<Co
 // The height of that node, computed without creating it.
 double getChatMsgLblHeight(ChatMessage& message, ChatLook look);
 
-// "05-15  12:00"
+// The time of a message, such as "05-15 12:00".
 std::string chatTimeText(int64_t time);
 // Returns false if the server wouldn't accept a text, and shows the reason as a toast.
 bool checkChatText(const std::string& text);

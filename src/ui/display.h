@@ -10,7 +10,7 @@ struct TextSegment;
 // ---- Names of pictures. A number outside the given range returns the first picture of its family, unless noted.
 std::string getGui71FlagSpriteFrame(int flag);      // `flag` is 1 to 3
 std::string GetCardQualityFrame(int quality = 0);   // the border of a quality from 1 to 6; a plain border for any other
-std::string GetQualityBlankSF(int quality);         // the same, without a check that the quality is 1 to 6
+std::string GetQualityBlankSF(int quality);         // the border of a quality, which must be 1 to 6
 std::string getCardTypeFrame(int type);             // `type` is a hero's job, 1 to 4; "" for any other
 std::string getVipLevelIconSpriteFrame(int level);  // `level` is 0 to 15
 std::string GetSF(const std::string& picture);      // the picture, or a substitute if it is missing
@@ -38,7 +38,7 @@ std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12
 // Progress towards a goal: "3/5". A goal that is exceeded stays "5/5".
 std::string goalText(int64_t have, int64_t need);
 std::string shortCount(int64_t count);  // the number under an icon: 12.3万, 1234万, 9.8亿, never rounded up
-std::string GetStrRemainingTime(int64_t endTime);  // "1天01:01:01"
+std::string GetStrRemainingTime(int64_t endTime);  // the remaining time, such as "1天01:01:01"
 double getDisTwoPoint(Vec2 a, Vec2 b);
 // Splits a text into its characters, so that they can appear one by one.
 std::vector<std::string> GetFormatArrMessage(const std::string& text);

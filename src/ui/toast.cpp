@@ -41,7 +41,7 @@ void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double b
 
 struct Standing {
     Ref<Layout> toast;
-    double bottom, height;  // of the plate, in the scene's coordinates, after it has stopped moving
+    double bottom, height;  // the plate's lower edge and height in the scene, after it has stopped moving
 };
 std::vector<Standing> standing;
 
@@ -79,7 +79,7 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     writeOnPlate(*toast->child<Panel>("plate"), text, colour, badge);
     toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
-    // In the next frame, because the caller may still move the toast.
+    // Older messages make room in the next frame, because the caller may still move the toast.
     toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });
     const NodePtr next = sceneToCome.lock();
     (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);

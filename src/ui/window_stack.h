@@ -41,7 +41,7 @@ public:
     // Closes the window at that place, as the return key does. Places count from 1; 0 is the top. Hidden windows are
     // skipped.
     void popTopGui(int index = 0);
-    void popGuiByName(const std::string& name);  // even if `canClose` is false
+    void popGuiByName(const std::string& name);  // closes a window, even if its `canClose` is false
     bool CheckGuiExist(const std::string& name) const;
     void setIsCanClose(const std::string& name, bool canClose = true);
     void cleanup();  // empties the stack without closing the windows, for a new login

@@ -12,7 +12,7 @@ inline constexpr int SLOTS = 7;
 struct Motion {
     double seconds = -1;                         // -1: the skeleton has no such animation
     std::array<double, MAX_TICKS + 1> point;     // moments of the events "Point" (entry 1) to "Point8"; -1 for none
-    std::array<CardCall, MAX_TICKS + 1> call{};  // what the events' texts call for
+    std::array<CardCall, MAX_TICKS + 1> call{};  // what each event does to the figure that is hit
     Motion() { point.fill(-1); }
 };
 
@@ -30,5 +30,5 @@ public:
 private:
     const FigureData* data;
     std::array<bool, SLOTS> slots{};
-    mutable std::vector<std::unique_ptr<Motion>> motions;  // by NameId
+    mutable std::vector<std::unique_ptr<Motion>> motions;  // the motions of the animations, by NameId
 };

@@ -67,7 +67,7 @@ struct BuffKind {
     BuffType type = BuffTypeNone;
     double duration = 0;  // seconds
     int hitsAbsorbed = 0;
-    const StatsRow* stats = nullptr;  // null without a row
+    const StatsRow* stats = nullptr;  // the row with the buff's stats; null if there is none
     std::array<BuffLook, 3> looks;
     NameId transName, transBackEffect, triggerModel, triggerAction;
     bool playsGethit = false;
@@ -77,7 +77,8 @@ struct BuffKind {
     bool changesStats() const { return type == BuffTypeStats || type == BuffTypeStatsForever; }
     bool changesHP() const { return type == BuffTypeDamage || type == BuffTypeHeal; }
     bool isInstant() const { return row->OnsetNumber <= 1 && duration == 0; }
-    bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }  // its ticks follow the events of the cast
+    // True if the buff ticks at the events of the cast.
+    bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }
 };
 
 // The skill behind a hit. Buffs keep this after the skill has ended.

@@ -43,7 +43,7 @@ enum ActionReadyStage : int {
     ActionReadyStage2000 = 2000,  // start of the dash
     ActionReadyStage2100 = 2100,
     ActionReadyStage2200 = 2200,  // the skill itself
-    ActionReadyStage3000 = 3000,  // back, closing animation
+    ActionReadyStage3000 = 3000,  // the caster returns and the closing animation plays
     ActionReadyStage3100 = 3100,
 };
 
@@ -57,12 +57,13 @@ struct CardEntry {
     int Level = 1, TempLevel = 0, Advanced = 0;
     std::array<int, 6> SkillID{};  // 0: the skill of the Card row
     std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
-    bool robotFlag = false;                 // belongs to an arena robot
-    bool DekaronBoss = false;               // its fall is shown in slow motion
-    int ensignDataID = 0, ensignLevel = 0;  // of the side's ensign, which strengthens its figures; 0 for none
-    std::vector<StatValues> equipment;      // the stats of each worn piece
-    std::vector<int> extStatsID;            // bonus rows of the mode; only their MaxHPPct raises the HP
-    double HPShare = 1, angerShare = 0;     // what the last fight of an expedition has left
+    bool robotFlag = false;    // belongs to an arena robot
+    bool DekaronBoss = false;  // true if the figure's fall is shown in slow motion
+    // Data id and level of the side's ensign, which strengthens its figures; 0 for none.
+    int ensignDataID = 0, ensignLevel = 0;
+    std::vector<StatValues> equipment;   // the stats of each worn piece
+    std::vector<int> extStatsID;         // bonus rows of the mode; only their MaxHPPct raises the HP
+    double HPShare = 1, angerShare = 0;  // shares of health and anger that the expedition's last fight has left
 };
 
 // One of a card's skills.
@@ -104,15 +105,15 @@ public:
     NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
 
     // ---- Place in the line-up, set by the world
-    bool isOn = false;  // has entered the field; before that it neither acts nor looks for targets
+    bool isOn = false;  // true once the card has entered the field; before that it neither acts nor looks for targets
     int initrow = 0, row = 0;
-    double groupMoveX = 0, groupMoveY = 0;  // its place in the formation
+    double groupMoveX = 0, groupMoveY = 0;  // the card's place in the formation
     bool isGoingNextRound = false;
-    bool isKeepAction = true;  // goes on attacking by itself
+    bool isKeepAction = true;  // true if the card goes on attacking by itself
 
     // ---- Vitals and anger (card_vitals.cpp)
     StatValues stat;        // live values, HP included
-    StatValues statActive;  // what stat buffs add
+    StatValues statActive;  // the sum of what stat buffs add
     double MaxHP = 1, MovingSpeed = 0, AttackInterval = 0, AttackIntervalPct = 10000;
     double Anger = 0, MaxAnger = 0;
     struct AngerGain {
@@ -164,7 +165,7 @@ public:
     } playing;
     NameId anNameDefault;  // follows an animation that plays once
     bool isAmDoDefault = true;
-    bool hidden = false;  // while the card revives
+    bool hidden = false;  // true while the card revives
     void setAnimationName(NameId name, bool loop = false);
     // Where a slot of the figure is now, seen from its feet and turned in the direction that it faces.
     Vec2 slotOffset(BodySlot slot) const;
@@ -191,8 +192,8 @@ public:
     bool isStuntSkill(int id) const { return id == SkillID1; }
     bool isPassiveSkill(int id) const { return id == SkillID2; }
     bool doStunt();
-    bool doAction(int skill = 0);  // 0: the normal attack
-    void castAtOnce(int skill);    // without an animation of its own; for the skills that open a round
+    bool doAction(int skill = 0);  // uses a skill; 0 is the normal attack
+    void castAtOnce(int skill);    // casts a skill without an animation; used for the skills that open a round
     void finishSpell(Skill& skill);
     void findActionPoint();
     double castTimeLeft() const { return (actionAnimationTime - actionTime) / actionTimeScale; }
@@ -210,8 +211,9 @@ public:
 
     // ---- Hits and revival (card_hits.cpp)
     void handleAction(const Hit& hit);
-    void changeHP(double amount);  // without a skill: no statistics, no life steal
-    double shiftDamage = 0;        // stored for a later skill
+    // Changes the health without a skill, so it counts for no statistics and no life steal.
+    void changeHP(double amount);
+    double shiftDamage = 0;  // damage that is stored for a later skill
 
     // ---- Buffs (card_buffs.cpp)
     std::vector<Buff> tbBuff;
@@ -245,7 +247,7 @@ public:
 
     // ---- In the home dungeons, where blows only show numbers (card_dungeon.cpp)
     int dungeonCellIndex = 0;  // 1 to 6 for cards with a panel, which are the enemies and the boss
-    int dungeonPosId = 0;      // of an enemy: 1 to 3
+    int dungeonPosId = 0;      // an enemy's position in the dungeon, 1 to 3
     bool isDungeonTarget = false, isDungeonPanelShown = false;
     double dungeonTapBaseDamage = -100;
     void initDungeonPosId(int cellIndex, int posId = 0);
@@ -256,14 +258,14 @@ public:
     // ---- Set by the scripts of some fights (instance_script.cpp)
     bool isSteady = false;                             // doesn't react to blows and can't be pushed
     bool isUncontrollable = false;                     // can't be stunned, disarmed or thrown up
-    std::function<double(double change)> finalChange;  // changes each change of its HP, after all other rules
+    std::function<double(double change)> finalChange;  // adjusts each change of the card's HP, after all other rules
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
     bool isLongzhanhit = false;  // the card holds `grabbed`; until then that card is only marked
     Card* grabbed = nullptr;
     Card* bylongzhanhit = nullptr;  // the card that holds or has marked this one
-    void forgetOthers();            // for an ensign, which outlives the figures of a round
+    void forgetOthers();            // makes an ensign forget the figures of a round, because it outlives them
     double groundY() const;         // the ground below the card while it flies or is carried, else `posY`
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
@@ -368,17 +370,18 @@ private:
     } measured;
     NameId transName, transBackEffect;
 
-    bool isDriven = false;                    // its own skill moves the card, and only the skill ends that
-    double stateTime = 0, stateDuration = 0;  // of a stun, disarmament, death, revival or entrance
+    bool isDriven = false;  // true while the card's own skill moves it; only the skill ends that
+    // The time and the length of a stun, disarmament, death, revival or entrance.
+    double stateTime = 0, stateDuration = 0;
     bool AppearIsAnimate = false;
     double dungeonDamageCritical = 1, dungeonTapTime = 0;
-    double dc_time = -1;               // of the last roll for a critical tap
-    std::vector<double> dungeonCoins;  // when the coins that still fly were thrown
+    double dc_time = -1;               // time of the last roll for a critical tap
+    std::vector<double> dungeonCoins;  // the times at which the coins that still fly were thrown
     int dungeonTapCount = 1, dungeonAttackedCnt = 0;
     double relifeEventTime = 0, dieDuration = 0;
     int relifeCount = 0;
 
-    const SkillKind* action = nullptr;  // what the card does, or did last
+    const SkillKind* action = nullptr;  // the card's current or last action
     double actionPreTime = 0, actionPreIntervalTime = 0;
     double actionTime = 0, actionKeyTime = 0, actionAnimationTime = 0, actionIntervalTime = 0, actionTimeScale = 1;
     bool isInActionKeyTime = false, isActionKeyDone = true, isActionAnimationDone = true, isContiningSpell = false;

@@ -169,7 +169,7 @@ void Card::_move() {
         inReach = target && std::abs(target->posX - posX) <= Distance;
     }
     if (inReach) _reachTarget();
-    // A dash that finds nobody must not wait out there.
+    // A dash that reaches no enemy ends here. Otherwise the card would stay where the dash has led it.
     else if (atEnd && skillActionPreStage == ActionReadyStage2100) breakActionReady();
 }
 

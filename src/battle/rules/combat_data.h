@@ -15,7 +15,7 @@ struct CombatData {
     // The other player of an arena fight, a replay or a friendly fight, as a record of id, identity, line-up and more.
     Value rankInfo;
     int64_t EnemyID = 0, EnemyTotalCup = 0, EnemyScore = 0, EnemyAvatar = 0,
-            EnemyStrenth = 0;  // the same player, as the arena's records name them
+            EnemyStrenth = 0;  // the arena opponent's values, as the arena's records name them
     std::string EnemyName;
     int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // the player on the left, if it is somebody else
     std::string FriendName;
@@ -28,11 +28,11 @@ struct CombatData {
     int Chart = 0, PlusStatsID = 0;        // mirror boss: heroes of this element gain these stats
     int instanceID = 0, instanceType = 0;
     std::vector<int> runCardDataIDs;  // enemies of a trial who flee
-    Value dropCardChips;              // what the fleeing enemies leave, for the result
+    Value dropCardChips;              // items that the fleeing enemies leave, for the result's screen
     int64_t marchID = 0, towerID = 0, dungeonIndex = 0;
-    int64_t MissionID = 0;     // of the chapter campaign; 0 in the stage run
+    int64_t MissionID = 0;     // the mission of the chapter campaign; 0 in the stage run
     int64_t wayPoint = 0;      // the city or stage that the result names
-    Value dropTable;           // what enemies visibly drop: only its length counts
+    Value dropTable;           // the drops that enemies visibly carry; only their number counts
     bool isOlderMode = false;  // set by the older host: its tower and arena are not the live ones
-    Value extData_;            // for the result's screen; a replay with `flag` 2 has its outcome reversed
+    Value extData_;            // more data for the result's screen; a replay with `flag` 2 has its outcome reversed
 };

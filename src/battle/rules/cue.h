@@ -13,8 +13,8 @@ struct Cue {
     enum Kind : uint8_t {
         Number,     // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
         Effect,     // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
-        Burst,      // the same on the ground, at `at` of the field
-        HitEffect,  // on `card`; a stunt of `card` clears it. `style` 1: an ordinary blow
+        Burst,      // plays `effect` of `model` once on the ground, at the field's point `at`
+        HitEffect,  // a hit effect on `card`, which a stunt of `card` clears; `style` 1 is an ordinary blow
         ClearHits,  // removes the hit effects of `card`
         Appear,     // `card` enters the field
         Look,       // a buff's look: `effect` once, then `loop` until `LookEnds` with the same `key`
@@ -24,7 +24,7 @@ struct Cue {
         ScaleMin,
         Flash,  // `card` starts his stunt
         Revived,
-        Sound,    // `effect` is the file
+        Sound,    // plays a sound; `effect` is its file
         TapHit,   // home dungeons: a tap on `card`, the `style`th of four
         TapCoin,  // the coin that jumps out after a tap
     } kind;
@@ -41,10 +41,10 @@ struct Prop {
     enum Kind : uint8_t { Mark, Bullet, Strip } kind = Mark;
     NameId model, effect;
     Vec2 from, to;
-    double born = 0;     // world time
-    double seconds = 0;  // how long it flies or stays; 0: the effect's own length
-    double width = 284;  // of the strip as drawn
-    double turn = 0;     // of a mark, in degrees clockwise
+    double born = 0;     // the world's time when the skill showed this
+    double seconds = 0;  // seconds that it flies or stays; 0 is the effect's own length
+    double width = 284;  // width of the strip as drawn
+    double turn = 0;     // rotation of a mark, in degrees clockwise
     bool removed = false;
     const Card* bearer = nullptr;  // a script's effect follows this figure
 };

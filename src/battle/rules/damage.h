@@ -6,8 +6,9 @@
 
 struct DamageInput {
     const Card& attacker;
-    Card& defender;                               // can change: its magic shield wears off
-    BuffType type = BuffTypeNone;                 // none: a normal attack; else BuffTypeDamage or BuffTypeHeal
+    Card& defender;  // the defender, whose magic shield wears off
+    // The kind of hit: BuffTypeNone for a normal attack, else BuffTypeDamage or BuffTypeHeal.
+    BuffType type = BuffTypeNone;
     double pct = 10000;                           // share of the attacker's power
     double add = 0;                               // a buff's flat part
     double times = 1;                             // the share of a buff that this tick delivers
@@ -15,7 +16,7 @@ struct DamageInput {
 };
 
 struct DamageResult {
-    double HP = 0;  // negative for damage
+    double HP = 0;  // the change of the health; negative for damage
     bool isCritical = false, isResisted = false;
 };
 

@@ -16,9 +16,9 @@ struct TapShield {
 class InstanceScript {
 public:
     virtual ~InstanceScript() = default;
-    virtual void Update() {}       // at the end of each step, until the fight is decided
-    virtual void Control(Vec2) {}  // a tap on the field
-    virtual void StartEnsign() {}  // the player has called the ensign
+    virtual void Update() {}       // called at the end of each step, until the fight is decided
+    virtual void Control(Vec2) {}  // called when the player taps the field
+    virtual void StartEnsign() {}  // called when the player has called the ensign
 
     // ---- For the view
     virtual const TapShield* shield() const { return nullptr; }

@@ -18,8 +18,8 @@ enum : int {
     StateDestory = 255,  // final: the world removes the figure after the step
 };
 
-inline constexpr double PI = 3.1415926;             // only for fights: replays depend on its digits
-inline constexpr double InfiniteTime = 4294967295;  // never runs out
+inline constexpr double PI = 3.1415926;             // used only in fights, because replays depend on these digits
+inline constexpr double InfiniteTime = 4294967295;  // a time that never runs out
 inline constexpr double PerFrameTime = 1 / 30.;     // the length of an animation's frame
 inline constexpr double FALL = 980;                 // points a second squared, of everything thrown up
 
@@ -35,7 +35,7 @@ public:
     double lastPosX = 0, lastPosY = 0;
     Vec2 before;  // the place one step ago, for the view
 
-    double speed = 0;  // for moves that don't name a speed
+    double speed = 0;  // the speed of moves that don't name one
     double speedX = 0, speedY = 0, gravity = 0;
     double originX = 0, originY = 0, targetX = 0, targetY = 0;
     double moveTime = 0, moveDura = 0;

@@ -90,7 +90,7 @@ private:
     uint32_t cast = 0;
     bool hasTargets = false;
     std::vector<Card*> friendTargets;
-    bool isDoEffect = false;  // has arrived; the next arrival is the return to the caster
+    bool isDoEffect = false;  // true once the skill has arrived; its next arrival is the return to the caster
     double SpeedB = 0;
     double stateTime = 0;
     int skillRdmCount = 0;  // periods of the stay that are done

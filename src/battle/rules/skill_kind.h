@@ -50,7 +50,7 @@ struct SkillKind {
 
     struct Offer {
         int ID = 0;
-        const BuffKind* buff = nullptr;  // null without a row
+        const BuffKind* buff = nullptr;  // the skill's buff; null if there is none
         int chance = 0;
     };
     std::array<Offer, 3> buffs;

@@ -225,7 +225,7 @@ void Skill::_checkCollision() {
         if (isSelfCollisionWith(*targets[i])) targets[i]->handleAction(hit());
 }
 
-// The same, but only in the direction of the attack.
+// Hits the targets that the skill has passed since the last step in the direction of the attack.
 void Skill::_checkXCollision() {
     const bool friendly = owner->group == CardGroupFriend;
     for (size_t i = targets.size(); i-- > 0;) {

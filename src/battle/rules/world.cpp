@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int MAX_STEPS = 5;  // in one frame, however much time was lost
+constexpr int MAX_STEPS = 5;  // the most steps in one frame, however much time was lost
 constexpr double bossJiShaDura = 1. / 3;
 
 }  // namespace
@@ -22,7 +22,7 @@ void GameScene::touchWorld(Vec2 at) {
 
 void GameScene::clearAllCards() {
     ++round;
-    cues.clear();  // they refer to figures that are deleted now
+    cues.clear();  // the old cues refer to figures that are deleted now
     skills.clear();
     casts.clear();
     cards.clear(), deadCards.clear(), entrances.clear();

@@ -40,7 +40,7 @@ inline constexpr double maxEnsignAnger = 10000;
 
 // The dragon soul of a side. It stands on the field only for the one skill for which it was called.
 struct Ensign {
-    std::unique_ptr<Card> card;  // its `CDTime` counts since the last call
+    std::unique_ptr<Card> card;  // the ensign's card, whose `CDTime` counts the seconds since the last call
     double ensignAnger = 0;
     int ensignSkillType = 0;     // the kind of skill for which the ensign was called; 0 while it is away
     bool isInLongAnima = false;  // the ensign is still appearing
@@ -62,7 +62,7 @@ public:
     int currRound = 1;           // the stage of the run, which sets the enemies' level
     int64_t missionID = 100001;  // the mission with which the fight's screen was opened
     int64_t MissionID = 0;       // 100000 + stage, or the guard boss's row
-    double WorldScale;           // of figures and effects
+    double WorldScale;           // the scale of figures and effects
     // A stage of the chapter campaign is a single fight without camps, although it has the combat type of the run.
     bool isCampaign() const { return combatType == CombatTypeMap && combatData.MissionID != 0; }
     bool isStageRun() const { return combatType == CombatTypeMap && !isCampaign(); }
@@ -72,30 +72,31 @@ public:
 
     // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills refer to them.
     std::vector<std::unique_ptr<Card>> allCards;
-    std::vector<Card*> cards;                                       // those on the field, camps and dying ones included
-    std::array<std::vector<Card*>, SIDES> currentCards;             // without camps
-    std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;  // by PosType: 1 front, 2 middle, 3 back
-    std::array<std::vector<Card*>, SIDES> skillCards;               // the first six heroes, whose stunts recharge
-    std::array<std::vector<Card*>, SIDES> lastSkillcard;            // cards that have started a stunt, the latest first
+    std::vector<Card*> cards;                            // all cards on the field, including camps and dying figures
+    std::array<std::vector<Card*>, SIDES> currentCards;  // each side's cards without the camps
+    // Each side's cards by PosType: 1 front, 2 middle, 3 back.
+    std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;
+    std::array<std::vector<Card*>, SIDES> skillCards;     // the first six heroes, whose stunts recharge
+    std::array<std::vector<Card*>, SIDES> lastSkillcard;  // cards that have started a stunt, the latest first
     std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
     Card* enmeybaseCamp = nullptr;
-    Card* boss = nullptr;  // of a trial
+    Card* boss = nullptr;  // the boss of a trial
     std::unique_ptr<InstanceScript> script;
     void touchWorld(Vec2 at);
     int GID = 1000;
-    int round = 0;  // counts `setSides`
+    int round = 0;  // counts the calls of `setSides`
 
     // Begins a round of any combat type: takes both sides from the player's records and `combatData`, places them and
     // lets them enter. `first` is for the first round of a battle screen; later rounds keep what carries over.
     void createCombatCards(bool first = false);
-    void clearAllCards();  // with their skills
+    void clearAllCards();  // deletes all cards and their skills
     // Replaces all figures by these, ordered by their record ids.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
     // Gives all figures places in their rows, from where each side enters one after another.
     void fixPosId();
-    void fixPosId2();   // the same in the wider rows of `GetPosTemp`; the figures enter in order and more slowly
+    void fixPosId2();   // uses the wider rows of `GetPosTemp`; the figures enter in order and more slowly
     void cwfixPosId();  // country war: blocks that run at each other at once (war_placement.cpp)
     // After `cwfixPosId`: the blocks first spread, form lines and advance together.
     void cwfixPosIdStep2();
@@ -112,7 +113,8 @@ public:
     void addEnsignAnger(double amount, const Card& card, bool keep = false);
     // The camera doesn't move while the player's ensign is on the field.
     bool checkTouchMove() const { return !ensigns[CardGroupFriend].ensignSkillType; }
-    int releaseEnsignAtkCount = 0, releaseEnsignDefCount = 0;  // the result names their sum
+    // How often the ensign was called to attack and to defend; the result shows the sum.
+    int releaseEnsignAtkCount = 0, releaseEnsignDefCount = 0;
 
     // ---- Clock
     double time = 0, timeLimit = 120;
@@ -162,9 +164,10 @@ public:
 
     // ---- Functions for the fight's host to fill in. They are empty in a fight without a host.
     std::function<void(int losingSide)> checkNextRound;  // decides what follows a round, instead of ending the fight
-    std::function<void(Card&)> mapPushKillBossDrop;      // an enemy of the stage run falls
-    std::function<void(Card&)> cardDead;                 // an enemy falls
-    std::function<const BasicRecord&()> player;          // without one, no feature is shut
+    std::function<void(Card&)> mapPushKillBossDrop;      // called when an enemy of the stage run falls
+    std::function<void(Card&)> cardDead;                 // called when an enemy falls
+    // Returns the player's record; without this function, all features are open.
+    std::function<const BasicRecord&()> player;
     // Shows that a trial's boss drops items; shows a dialog, after which the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;
     std::function<void(int dialog, std::function<void()> done)> playDialog;

@@ -47,7 +47,8 @@ inline void GetUnionGold() { GetBasicInfo().request("getUnionGold"); }
 // The kinds of red packets: 1 dragon-soul shards, 2 gold coins, 3 diamonds.
 inline void OfferUnionRed(int kind) { GetBasicInfo().request("offerUnionRed", kind); }
 inline void GetUnionRed(int kind) { GetBasicInfo().request("getUnionRed", kind); }
-inline void SetUnionAutoMode(const std::string& flags) { GetBasicInfo().request("setAutoMode", flags); }  // "010"
+// `flags` has a 1 for each kind of red packet that is given automatically, such as "010".
+inline void SetUnionAutoMode(const std::string& flags) { GetBasicInfo().request("setAutoMode", flags); }
 
 // Returns when the player last applied to a union; 0 if never.
 int64_t lastUnionRequest(int64_t unionId);

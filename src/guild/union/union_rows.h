@@ -8,7 +8,7 @@
 
 std::string unionLogoPicture(int64_t logo, UnionLook look);
 std::string unionPostName(int64_t post);
-std::string joinConditionText(int64_t limitType);  // "申请条件:自由加入"
+std::string joinConditionText(int64_t limitType);  // the condition for joining a union, such as "申请条件:自由加入"
 inline std::string unionLevelText(int64_t level) { return "Lv." + std::to_string(level); }
 
 void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look);

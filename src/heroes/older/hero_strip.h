@@ -29,7 +29,7 @@ private:
     const StripMode mode;
     std::vector<int64_t> cardID;
     int64_t chosen = 0;
-    std::map<int64_t, int64_t> fakeValue;  // such levels by hero
+    std::map<int64_t, int64_t> fakeValue;  // levels that the server doesn't know yet, by hero
 };
 
 // Creates the strip in the screen's member `heroes`.

@@ -111,7 +111,7 @@ private:
         if (const auto next = neighbour(direction)) turnTo(*next);
     }
 
-    // "两件：攻击+6300"
+    // Shows a suit's bonus for a number of pieces, such as "两件：攻击+6300".
     static void showSuitBonus(Label& line, const char* pieces, int stats, bool counts) {
         std::string words = pieces;
         for (auto& stat : GetStatsValTab(stats)) words += "  " + stat.name + "+" + stat.val;

@@ -13,11 +13,11 @@ struct EquipmentAnchor {
 };
 
 const char* slotName(int slot);
-std::string slotTitle(ColumnSlot at);  // 青铜剑［武器］
+std::string slotTitle(ColumnSlot at);  // a piece and its slot, such as 青铜剑［武器］
 std::string fightText(int64_t piece, int64_t level);
 // Writes a stat's value; rates are in percent.
 std::string statText(std::string_view key, double value);
-std::string rangeText(const RolledStat& stat);  // (100-300)
+std::string rangeText(const RolledStat& stat);  // the range of a stat's random values, such as "(100-300)"
 std::string bonusText(int64_t piece);           // the stat that the piece gets from its quality
 std::string stoneText(int64_t goods);           // the experience that one stone gives
 

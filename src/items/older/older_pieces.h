@@ -36,7 +36,7 @@ void setExtraOpen(int64_t piece, int number, bool open);
 void showOlderPiece(Plate& plate, const ItemRecord& piece);
 void writePieceName(Label& label, const ItemRecord& piece);  // writes the name for paper
 std::string getItemSuitLvStr(int64_t level);
-// "攻击+120"
+// The text for an extra attribute, such as "攻击+120".
 std::string getExtraAttributeLabel(int64_t extra);
 
 // ---- Requests, and the slots that are called for successes and refusals

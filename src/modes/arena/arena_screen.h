@@ -19,7 +19,8 @@ inline Declared<ArenaStanding> ownArenaRank;
 // Name and picture of a grade. Grade 1 is the best, 4 the lowest.
 std::string arenaGradeName(int64_t grade);
 std::string arenaGradeSeal(int64_t grade);
-void refreshArenaEnterCount(Label& tries, Label& clock);  // "(4/5)" and "29:59"
+// Shows the remaining tries, such as "(4/5)", and the time to the next one, such as "29:59".
+void refreshArenaEnterCount(Label& tries, Label& clock);
 
 // ---- For the guide
 GuideAnchor getArenaFightMenuPoint();

@@ -13,13 +13,13 @@ constexpr int64_t missionId(int64_t mode, int64_t chapter, int64_t index) {
 }
 constexpr int64_t modeOfMission(int64_t mission) { return mission / 100000; }
 constexpr int64_t chapterOfMission(int64_t mission) { return mission / 100 % 1000; }
-std::string stageNumberText(int64_t mission);  // "3-5"
+std::string stageNumberText(int64_t mission);  // the number of a stage, such as "3-5"
 
 int64_t getKeyWithDataID(int64_t mission);  // the key of a mission; 0 if it isn't part of the campaign
 int64_t missionOfKey(int64_t key);          // the mission of a key; 0 if it isn't part of the campaign
 std::vector<int64_t> missionsOfChapter(int64_t mode, int64_t chapter);
 
-enum StageBoxState { BOX_SHUT, BOX_CLAIMABLE, BOX_CLAIMED };  // `IsGetPve`
+enum StageBoxState { BOX_SHUT, BOX_CLAIMABLE, BOX_CLAIMED };  // the states of a stage's chest, stored in `IsGetPve`
 int64_t starsOfStage(const ReachedStages& stages, int64_t mission);
 int64_t starsOfChapter(const ReachedStages& stages, int64_t mode, int64_t chapter);
 bool starChestTaken(const ReachedStages& stages, int64_t mode, int64_t chapter, int64_t chest);

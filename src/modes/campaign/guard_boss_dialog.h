@@ -8,6 +8,6 @@ void openGuardBoss(int64_t boss);
 void showGoFightLayer();  // opens the dialog for the next boss
 void closeGuardBoss();
 
-Vec2 getAttackConfirmMenuPoint();  // for the guide
+Vec2 getAttackConfirmMenuPoint();  // the place of the attack button, for the guide
 
 void loadGuardBossDialog();

@@ -21,5 +21,5 @@ constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period 
 Attempts arenaAttempts();
 Attempts towerAttempts();
 
-std::string towerAttemptsText();            // "可挑战次数:4/5(29:59)"
-std::string seasonLeftText(int64_t event);  // "剩余时间:2天3小时4分钟"
+std::string towerAttemptsText();            // the tower's remaining attempts, such as "可挑战次数:4/5(29:59)"
+std::string seasonLeftText(int64_t event);  // the time that a season has left, such as "剩余时间:2天3小时4分钟"

@@ -5,7 +5,7 @@
 #include "heroes/hero_layer.h"
 #include "runtime/reward_table.h"
 
-std::string timesText(int64_t count);  // "x9999", "x1.5万"
+std::string timesText(int64_t count);  // a number of rewards, such as "x9999" or "x1.5万"
 
 std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops);
 // Fills the buttons prize1, prize2 … of a row and hides those that aren't needed. Each contains a plate `icon`. Holding

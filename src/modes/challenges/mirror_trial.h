@@ -2,9 +2,9 @@
 #pragma once
 
 struct MirrorLineUp {
-    std::array<int, 6> enemy;  // the monsters
+    std::array<int, 6> enemy;  // the monsters of the line-up
     std::array<int, 6> match;  // the hero who must take part to win the monster's fragment; 0 for none
-    std::array<int, 6> chips;  // the fragments
+    std::array<int, 6> chips;  // the monsters' fragments
 };
 
 // clang-format off

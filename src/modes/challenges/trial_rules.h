@@ -11,7 +11,7 @@ constexpr int64_t trialId(int family, int level) { return family * 100000 + leve
 constexpr int64_t trialBaseOf(int64_t id) { return id / 10 * 10 + 1; }
 constexpr int GetInstanceTypeWithInstanceID(int64_t id) { return GetFBNumber(id) - 1; }
 int trialLevels(int family);
-std::string trialFamilyName(int family);  // "龙魂试炼"
+std::string trialFamilyName(int family);  // the name of a family of trials, such as "龙魂试炼"
 std::string getFBLvStr(int difficulty);   // name of a difficulty of the town's trials, 1 to 6; "" for other numbers
 
 // ---- Tries and days
@@ -22,7 +22,8 @@ int64_t trialTriesLeft(const InstanceRecord& base, int64_t now);  // all attempt
 std::vector<int> trialOpenDays(int64_t id);  // days of the week, 1 Monday to 7 Sunday
 // True if the trial is open. An open day lasts from 05:00 to 05:00.
 bool getFBTodayIsOpen(int64_t now, const std::vector<int>& openDays);
-std::string getFBOpenDateInfo(const std::vector<int>& openDays);  // "每周一三五开放"
+// The days on which a trial is open, such as "每周一三五开放".
+std::string getFBOpenDateInfo(const std::vector<int>& openDays);
 
 // ---- What the town's screens show before a fight
 std::vector<Reward> getFBdropItemData(int64_t id, bool withCoins = true);  // at most six rewards

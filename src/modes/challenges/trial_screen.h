@@ -5,7 +5,7 @@
 
 void showSLView(int family);  // opens family 1 to 3, unless a family is already open
 
-std::string trialTriesText(int family);  // "4/5"
+std::string trialTriesText(int family);  // the remaining tries of a family, such as "4/5"
 
 // ---- What the guide points at
 GuideAnchor getInstanceRefreshMenuPoint();

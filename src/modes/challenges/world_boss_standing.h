@@ -28,6 +28,6 @@ struct WorldBossStanding {
     void turnPages(int64_t pages);
 
     double shareOf(int64_t damage) const { return allDamage ? double(damage) / double(allDamage) : 0; }
-    std::string damageAndShare(int64_t damage) const;  // "52000(3%)"
+    std::string damageAndShare(int64_t damage) const;  // damage and its share of the total, such as "52000(3%)"
 };
 inline Declared<WorldBossStanding> SMGui0515Table;

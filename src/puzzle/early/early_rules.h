@@ -40,7 +40,7 @@ struct Belongings {
 
 // ---- Travellers. A player has each at most once, so its data id serves as its unique id.
 
-constexpr int slotOfCard(int64_t dataId) {  // from 1; 0 if the card is no traveller
+constexpr int slotOfCard(int64_t dataId) {  // a traveller's slot, from 1; 0 for other cards
     const auto found = std::ranges::find(CardIDs, dataId);
     return found == CardIDs.end() ? 0 : int(found - CardIDs.begin()) + 1;
 }
@@ -61,7 +61,7 @@ enum WornKind { WEAPON = 1002, CLOTHES, JEWELLERY };
 constexpr int64_t seriesOf(int64_t dataId) { return dataId / 10000; }
 inline bool isPuzzlePiece(int64_t dataId) { return std::ranges::count(ItemSeriesIDs, seriesOf(dataId)) > 0; }
 inline EarlyValue placeWorn(const ItemRow& piece) { return EarlyValue(FirstWorn + size_t(piece.Subclass - WEAPON)); }
-Price levelUpPrice(const ItemRow& piece);  // 0 at the highest level
+Price levelUpPrice(const ItemRow& piece);  // the price of a piece's next level; 0 at the highest level
 
 enum DrawKind { DRAW_BOX = 1, DRAW_GOLD, DRAW_MONEY };
 enum DrawResult { DRAWN_NEW = 1, DRAWN_RAISED, DRAWN_COINS };
@@ -94,7 +94,7 @@ inline constexpr EarlyMission EARLY_MISSIONS[] = {
 // clang-format on
 
 struct MissionState : EarlyMission {
-    int64_t count = 0;  // reached so far, from `Init` to `Count`
+    int64_t count = 0;  // progress so far, from `Init` to `Count`
     bool IsDoing = false, isDone = false, isClaim = false;
 };
 std::optional<MissionState> getCommonMissionDataWithMissionId(const Belongings& his, int64_t id);

@@ -7,9 +7,9 @@
 
 namespace puzzle {
 
-void win09_init(int slot = 0);  // the travellers, with this one in the middle; 0: the chosen one
-void win10_init();              // the pieces
-void win26_init();              // the missions
+void win09_init(int slot = 0);  // opens the travellers, with the one in `slot` in the middle; 0 is the chosen one
+void win10_init();              // opens the screen of the pieces
+void win26_init();              // opens the missions
 
 enum FriendQuestion { GIVE_POWER = 1, SWITCH_POWER, SEND_BATTLE, ACCEPT_BATTLE };
 void win01_4_init(FriendQuestion type, const FriendRecord& who);

@@ -6,8 +6,8 @@
 
 namespace puzzle {
 
-std::string priceText(Price price);  // for rich labels
-bool affords(Price price);           // if the player lacks the currency, opens the store on its page
+std::string priceText(Price price);  // a price with its currency's icon, for rich labels
+bool affords(Price price);           // true if the player can pay; if not, opens the store on the currency's page
 std::string levelText(int64_t level);
 
 // A scene with purses and the total combat power. Closing it leads to the map.

@@ -13,7 +13,7 @@ namespace {
 
 struct PieceFilter {
     const char *label, *missing;
-    int subclass, quality;  // 0 lets all pass
+    int subclass, quality;  // the filter of the list; 0 shows all pieces
 };
 // clang-format off
 constexpr PieceFilter win10Filter[] = {

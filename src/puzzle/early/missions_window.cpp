@@ -124,7 +124,8 @@ private:
     }
 
     int tabIndex = ACTIVITY_TAB;
-    std::vector<MissionState> currTable, claimedAchieveMissions;  // claimed ones wait behind one last row
+    // The missions in the list, and the claimed ones, which wait behind one last row.
+    std::vector<MissionState> currTable, claimedAchieveMissions;
 };
 
 }  // namespace

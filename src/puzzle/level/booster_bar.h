@@ -7,7 +7,7 @@
 namespace puzzle {
 
 constexpr int64_t itemOf(Booster booster) { return FIRST_BOOSTER_ITEM + booster; }
-int64_t energyCharges();  // of the energy bomb, which only the activity has
+int64_t energyCharges();  // the charges of the energy bomb, which only the activity has
 
 // The bar with the boosters. A cell's tag is its booster. The level's screen handles the taps.
 class BoosterBar : public View {
@@ -15,7 +15,7 @@ public:
     BoosterBar(const Level& level, Ref<Node> prompt);  // `prompt` says what an armed booster does
     void refresh() override;
 
-    std::map<int64_t, int> uses;  // in this level, by the booster's item
+    std::map<int64_t, int> uses;  // how often each booster was used in this level, by its item
     bool isUsedUp(Booster booster) const;
     void finishedUsedItem(Booster booster);  // counts a use, and takes the booster from the bag
     void giveTemporary(Booster booster);
@@ -23,7 +23,8 @@ public:
     std::optional<Booster> useItemType;  // the armed booster, which waits for the player to tap a cell
     void arm(std::optional<Booster> booster);
     void recommend(Booster booster, bool marked = true);  // extra moves are only on the bar while they are recommended
-    Vec2 placeOf(Booster booster) const;    // in the scene; the bar's middle for a booster that isn't on it
+    // A booster's place in the scene; the bar's middle if the booster isn't on the bar.
+    Vec2 placeOf(Booster booster) const;
     NodePtr cellOf(Booster booster) const;  // null for a booster that isn't on the bar
 
 private:

@@ -54,7 +54,7 @@ private:
                 dlog("%d %s", keyOf(each), std::string(factsOf(overlay.value).name).c_str());
     }
 
-    LevelScreen& screen;  // both leave the scene together
+    LevelScreen& screen;  // the editor never outlives the level's screen
     Cell cell{1, 1};
 };
 

@@ -259,7 +259,8 @@ void LevelScreen::pauseClock() {
 void LevelScreen::tick(double seconds) {
     View::tick(seconds);
     toolSeconds -= seconds;
-    const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;  // such as by the store
+    // True if a window such as the store covers the level.
+    const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;
     if (!started || paused || covered || gameState > Playing) return;
     playedSeconds += seconds;
     if (checkIsRookieStep()) return;

@@ -34,7 +34,7 @@ protected:
         close();
         screen.act([this] { return screen.combat.giveUp(); });
     }
-    LevelScreen& screen;  // both leave the scene together
+    LevelScreen& screen;  // the offer never outlives the level's screen
 };
 
 class UsedOutView : public Offer {

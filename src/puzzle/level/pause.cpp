@@ -62,7 +62,7 @@ private:
         openBoardEditor(screen);
     }
 
-    LevelScreen& screen;  // both leave the scene together
+    LevelScreen& screen;  // the pause window never outlives the level's screen
 };
 
 }  // namespace

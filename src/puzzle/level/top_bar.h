@@ -15,9 +15,9 @@ public:
 
     // Sets what the counters are to reach. `pointsOnTheirWay` of the score only show once they have landed.
     void expect(const BoardState& board, int pointsOnTheirWay = 0);
-    void refreshPVERecorElementZ(int target);  // one thing has reached the target's counter
+    void refreshPVERecorElementZ(int target);  // called when one thing has reached a target's counter
     void landed(int points);
-    void settle();  // everything has arrived
+    void settle();  // shows the final values, because nothing is flying to the bar any more
     void setlastGameStep(int steps, bool warns = true);
     void setPVElastGameTime(int seconds);
     void pveTopBarStandByAnimation();

@@ -25,7 +25,7 @@ bool LevelScreen::touchBegan(Vec2 point) {
         swapCells(*preNodeInfo, cell);
     } else {
         select(cell);
-        after(.1, [this, cell] {  // a quick drag makes only the sound of its swap
+        after(.1, [this, cell] {  // the sound waits, because a quick drag should only make the sound of its swap
             if (preNodeInfo == cell) playEffect("ZP_choose.mp3");
         });
         RookieGuider2(Moment::PieceChosen);

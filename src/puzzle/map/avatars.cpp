@@ -31,7 +31,7 @@ void MapView::showfriendship() {
         for (int place = 0; const FriendEntry& one : friends) {
             const auto avatar = stack->add(at(loadLayout("Gui27", "friend"), {0, place * STACKED}), -place);
             avatar->tag = place++;
-            avatar->fleeting = friends.size() > 1;  // they cover each other on purpose
+            avatar->fleeting = friends.size() > 1;  // the friends' portraits cover each other on purpose
             avatar->child("button")->tag = int(level);
             showPlayer(*avatar, one.FriendId, one.FriendName, one.FriendFace, one.VipLevel);
             avatar->child<Label>("stars")->set("★" + std::to_string(one.MaxStart));

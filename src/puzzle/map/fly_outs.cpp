@@ -18,7 +18,7 @@ namespace {
 struct Purse {
     RewardKind kind;
     const char *button, *picture;
-    Vec2 usualPlace;  // on a screen that has no such button
+    Vec2 usualPlace;  // where the pictures fly on a screen without that button
     int pieces;
 };
 constexpr Purse ENERGY_PURSE{STAMINA, "energy", "Map.energy", {20, 460}, 5},

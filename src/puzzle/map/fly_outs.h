@@ -7,8 +7,8 @@
 
 namespace puzzle {
 
-void dailyanimation1(Vec2 from);  // eight diamonds
-void dailyanimation2(Vec2 from);  // ten coins
+void dailyanimation1(Vec2 from);  // lets eight diamonds fly to the player's purse
+void dailyanimation2(Vec2 from);  // lets ten coins fly to the player's purse
 
 // Currencies burst towards their purses, always with the same number of pictures. Up to six items pop out and go to the
 // bag one by one. `done` is called after the last item.

@@ -50,9 +50,10 @@ public:
     }
 
 private:
-    static constexpr int64_t STRETCH = 40, TO_A_MARK = 10;  // levels
+    // The number of levels in a stretch, and from one mark to the next.
+    static constexpr int64_t STRETCH = 40, TO_A_MARK = 10;
     static constexpr int MARKS = 4;
-    static constexpr double STEP = 56;  // from one mark to the next
+    static constexpr double STEP = 56;  // distance between two marks
 
     NodePtr mark(int slot) const { return child("mark" + std::to_string(slot)); }
     std::string keyName() const { return key->planet + std::string("钥匙"); }

@@ -16,8 +16,8 @@ constexpr double PAGE_HEIGHT = 1000;
 constexpr int pageOf(int64_t wayPoint) { return int(wayPoint - MIN_MAPID) / GATE_WAY_MAX + 1; }
 constexpr int END_PAGE = pageOf(MAX_MAPID) + 1;
 Vec2 placeOf(int64_t wayPoint);
-Vec2 gatePlace(int64_t gateLevel);  // at the foot of the next page
-// Beside a level, on the side where the page has more room.
+Vec2 gatePlace(int64_t gateLevel);  // a gate's place, at the foot of the next page
+// Returns a place beside a level, on the side where the page has more room.
 Vec2 placeBeside(int64_t wayPoint, double distance);
 
 // What the map remembers from one opening to the next.
@@ -90,13 +90,13 @@ private:
     const bool probe;
     const int64_t target;
     const int64_t newlyPassed;  // the level that was passed since the map was last shown, or 0
-    int64_t furthest;           // as the pages show it; behind `MaxMap` until the ship has flown
+    int64_t furthest;           // the furthest level that the pages show; lower than `MaxMap` until the ship has flown
     bool revealing = false;     // the ship has yet to fly to a new level
     int windowsBelow = 0;       // windows that were open when the ship set out
     bool newsShown = false, missionTip = false, friendTip = false;
     std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;
-    NodePtr marks = make<Node>();  // all that stands on the pages
+    NodePtr marks = make<Node>();  // holds everything that stands on the pages
     std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");
     Ref<Layout> tunnel;
     Ref<Node> blocker;

@@ -29,7 +29,7 @@ void refrshVIPgift(bool firstOfLogin) {
     if (mGuiMgr.size() || !mayBeOffered || !LuaUserDefault.isFirstOnDay("isOpenVIPgiftNEW", dayNumber(gameTime())))
         return;
     if (isSundaysCubeDue()) return gui04_6Init();
-    if (const int64_t pack = LuaUserDefault.getIntegerForKey("packToOffer")) {  // a sign-in has put it on sale
+    if (const int64_t pack = LuaUserDefault.getIntegerForKey("packToOffer")) {  // a sign-in has put this pack on sale
         LuaUserDefault.setIntegerForKey("packToOffer", 0);
         return win18_05_init(pack);
     }

@@ -31,7 +31,7 @@ Outcome addSteps(pCombat& combat, Booster booster, int steps) {
             earlier->gateStep += steps;
             combat.timeBack = std::move(earlier);
         }
-        combat.lastAddStepTips = false;  // this tip may be needed again
+        combat.lastAddStepTips = false;  // the tip about buying moves may be needed again
     }
     combat.tell(BoosterUsed{booster});
     return combat.outcome = Outcome::Playing;

@@ -11,7 +11,7 @@ namespace {
 // Limits the waves of one move. Only a level whose new pieces always match would reach this.
 constexpr int MOST_WAVES = 2000;
 
-enum Turn { EVERY_PASS, ONCE_A_SWAP };  // the latter don't run after a booster
+enum Turn { EVERY_PASS, ONCE_A_SWAP };  // when a rule runs; ONCE_A_SWAP rules don't run after a booster
 struct Rule {
     Next (*process)(pCombat&);
     Kinds needs;  // runs only if one of these kinds is on the board; 0: always

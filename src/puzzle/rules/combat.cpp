@@ -73,7 +73,8 @@ Outcome pCombat::relive() {
 }
 
 Outcome pCombat::giveUp() {
-    if (outcome == Outcome::RoadFull) return outcome = Outcome::Won;  // the score counts
+    // An activity's score counts even if the player gives up.
+    if (outcome == Outcome::RoadFull) return outcome = Outcome::Won;
     if (outcome != Outcome::OutOfMoves) return Outcome::Refused;
     if (!level->isActivity()) return outcome = Outcome::Lost;
     PassCondition = true;

@@ -42,10 +42,11 @@ struct pCombat : BoardState {
     Outcome timeUp();  // call this while the board is at rest: a move that began in time counts in full
     Outcome relive();
     Outcome giveUp();                        // ends an activity as won, a level of the map as lost
-    void dropScript() { script = nullptr; }  // when the player skips the lesson
+    void dropScript() { script = nullptr; }  // called when the player skips the lesson
 
-    bool pveCheckItemCanUse(Cell cell, Booster booster) const;     // for the hammer, the wand and the power magic
-    bool ItemTypeBackFlag() const { return timeBack != nullptr; }  // there is an earlier board to return to
+    // True if the hammer, the wand or the power magic can be used on the cell.
+    bool pveCheckItemCanUse(Cell cell, Booster booster) const;
+    bool ItemTypeBackFlag() const { return timeBack != nullptr; }  // true if there is an earlier board to return to
 
     std::vector<Beat>* beats = nullptr;  // receives the events of each move; null if no view plays them
     Outcome outcome = Outcome::Playing;
@@ -61,8 +62,9 @@ struct pCombat : BoardState {
     std::vector<int> normalElimimateSets, randomElimimateSets;  // the level's colours; the values of new pieces
     // The board to which an undo returns.
     std::shared_ptr<const BoardState> timeBack;
-    bool lastTimeTips = false, lastAddStepTips = false;  // these tips were shown
-    int reshuffles = 0;                                  // automatic ones, because no swap was possible
+    // True once the tips about the last moves, and about buying moves, were shown.
+    bool lastTimeTips = false, lastAddStepTips = false;
+    int reshuffles = 0;  // the number of automatic reshuffles, which come when no swap is possible
 
     // The state of one move, from the swap or booster until the board is at rest.
     struct Move {

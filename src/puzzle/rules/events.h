@@ -27,7 +27,7 @@ struct CellAction {
     Piece piece;  // the piece before the elimination; in a box, `tempItem` is the booster
     BoardOperation eliminateType = PVEANIMATE_NONE;  // none: the piece stays; a road piece may have lost a hit
     int value = 0;                  // the value of the piece that is removed, or of the special that is made
-    int score = 0;                  // including the points for `buff`
+    int score = 0;                  // the points for the cell, including those for `buff`
     int target = NO_TARGET;         // the target to which the piece flies
     std::optional<Cell> colorDoor;  // the colour door into which the piece flies
     int addedSteps = 0;             // moves that a step ball has added
@@ -108,11 +108,11 @@ struct StepsAwarded {
 struct Counted {
     Kind kind;
 };
-struct GroundhogWalked {  // by one cell; a wave with what it eats follows
+struct GroundhogWalked {  // a groundhog has walked by one cell; a wave with what it eats follows
     Shift shift;
     bool first = false, last = false;
 };
-struct GroundhogArrived {  // at the end of its path, worth `GROUNDHOG_SCORE`
+struct GroundhogArrived {  // a groundhog has reached the end of its path, which pays `GROUNDHOG_SCORE`
     Cell cell;
     int target = NO_TARGET;
 };
@@ -163,7 +163,8 @@ struct IceStormBlew {
 };
 struct Climbed {  // rabbits or the cargos of UFOs have climbed
     Kind kind;
-    std::vector<Shift> shifts;  // in order; each climber changes places with the piece that it reaches
+    // The climbers' moves in order; each climber changes places with the piece that it reaches.
+    std::vector<Shift> shifts;
 };
 struct Escaped {  // a rabbit or a UFO's cargo has left the board: the level is lost
     Kind kind;
@@ -173,7 +174,7 @@ struct RabbitsPutIn {
     Cells cells;
 };
 struct FlowersMarked {
-    std::vector<Shift> shifts;  // from a flower to the piece that it marks
+    std::vector<Shift> shifts;  // the way from each flower to the piece that it marks
 };
 struct FlowersAte {
     std::vector<Shift> shifts;
@@ -237,7 +238,8 @@ int pointsOf(const Event& event);
 struct Beat {
     Event event;
     BoardState after;
-    bool overlaps = false;  // may start as soon as its cells are free, before the previous beat has ended
+    // True if the beat may start as soon as its cells are free, before the previous beat has ended.
+    bool overlaps = false;
 };
 
 }  // namespace puzzle

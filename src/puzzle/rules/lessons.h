@@ -36,7 +36,7 @@ struct LessonStep {
 
 struct Lesson {
     struct Move {
-        std::optional<Booster> booster;  // none: a swipe from `a` to `b`
+        std::optional<Booster> booster;  // the booster to use; if there is none, the move is a swipe from `a` to `b`
         Cell a, b;
     };
     Script script;
@@ -44,7 +44,7 @@ struct Lesson {
     std::vector<LessonStep> steps;
     bool skippable = false, once = false, mirrored = false;
     int prop = 0;       // the slot of the prop that the entry popup gives away; the steps run only with it
-    std::string offer;  // what the popup says of it
+    std::string offer;  // what the popup says about the prop
 };
 
 // All lessons by level, including those that script nothing.

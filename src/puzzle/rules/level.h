@@ -67,8 +67,9 @@ struct Level {
         int exitRow = pMaxRow;  // rabbits escape from this row, or from the column's top if that is lower
     } randomPutIn;
     struct Swallowers {
-        int count = 0, range = 0;  // how many there can be; moves until a missing one is replaced
-        std::vector<int> cols;     // columns in which no swallow monster enters
+        // The most swallow monsters on the board, and the moves until a missing one is replaced.
+        int count = 0, range = 0;
+        std::vector<int> cols;  // columns in which no swallow monster enters
     } JumperMonster3Info;
     std::vector<std::vector<Cell>> paths;  // the groundhogs' paths, each from the cell where a groundhog enters
     std::vector<Cell> snowmanPoints;       // the desert cells that a snowman clears first
@@ -104,7 +105,7 @@ struct Level {
     struct Award {
         int Money = 0, Power = 0;  // coins, energy
     };
-    Award awards(int stars) const;  // for 1 to 3 stars
+    Award awards(int stars) const;  // the rewards for 1 to 3 stars
 };
 
 // The level with this number, or null.

@@ -6,8 +6,9 @@ namespace puzzle {
 
 namespace {
 
-constexpr size_t MOST_FILLS = 5000;  // in one refill; portals that lead in a circle would pass pieces round for ever
-constexpr double BOX_HEIGHT = 37;    // of a cell, in points
+// The most fills in one refill; otherwise portals in a circle would pass pieces round for ever.
+constexpr size_t MOST_FILLS = 5000;
+constexpr double BOX_HEIGHT = 37;  // the height of a cell in points
 // The speed of a fall in points a second, by the number of cells fallen.
 constexpr std::array<double, 10> DROP_SPEEDS{185, 185, 205, 255, 265, 280, 320, 345, 365, 335};
 
@@ -239,7 +240,7 @@ private:
     size_t queued = 0, served = 0;
     Cells waiting;
     Cells searching, dry;       // cells whose source is being looked for; cells that have none
-    std::vector<Cell> corners;  // of the path that is being found, from its source down
+    std::vector<Cell> corners;  // the corners of the path that is being searched, from its source down
     int column = 0;
     bool moved = false;
 };

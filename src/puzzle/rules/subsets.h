@@ -9,7 +9,7 @@ struct Subset {
     EliminationKind eoeType = EOEliminatType_3;
     Cell anchor, next;  // where the special stands or is made; where its partner stands
     int value = 0, nextValue = 0;
-    bool isTrigger = false;  // another elimination has set it off
+    bool isTrigger = false;  // true if another elimination has set off the special
     bool isWindBag = false;
     int eliminateStep = 1;  // multiplies the subset's points; the pass sets it
     double delayerTime = 0;

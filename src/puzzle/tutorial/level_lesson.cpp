@@ -66,7 +66,7 @@ void LevelLesson::goOn() {
         return;
     }
     const LessonStep& step = *steps.front();
-    visible = !step.event || eventCame;  // until the step's event has come the level goes on
+    visible = !step.event || eventCame;  // the level goes on until the step's event has come
     if (!visible) return;
     state = Showing;
     if (step.delay > 0) later(step.delay, [this, &step] { show(step); });

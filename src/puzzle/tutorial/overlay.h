@@ -34,9 +34,10 @@ protected:
     struct TextTip {
         std::string text, caption;
         int place = 2;
-        bool alone = false, mirrored = false;  // without the guide; with the guide on the right
+        // Whether the tip is shown without the guide, or with the guide on the right.
+        bool alone = false, mirrored = false;
     };
-    // Must come last: the tip moves as far from its place as it must to cover nothing that the step shows.
+    // Shows a tip. Call this last in a step, because the tip moves so that it covers nothing that the step shows.
     void showTextTip(const TextTip& tip);
     void showClickFinger(Vec2 point);
     void showRookieFinger(Vec2 from, Vec2 to);

@@ -30,7 +30,7 @@ private:
         dim();
         moveOutMenuItem(button);
         const Rect box = boxOf(*button);
-        showClickFinger({box.x + box.w * .75, box.y + box.h * .7});  // beside the button's text
+        showClickFinger({box.x + box.w * .75, box.y + box.h * .7});  // the finger points beside the button's text
     }
 };
 

@@ -15,9 +15,9 @@ struct SplashPage {
     const char* music;
     double musicDelay;
     bool loops;
-    bool automatic;          // turns without a tap
-    bool turns;              // leaves under a turning page; otherwise at once
-    double buttonDelay = 0;  // 0: the button comes when the page has opened
+    bool automatic;          // the page turns without a tap
+    bool turns;              // the page leaves under a turning page; otherwise it disappears at once
+    double buttonDelay = 0;  // seconds until the button appears; 0 if it comes when the page has opened
 };
 // clang-format off
 constexpr std::array<SplashPage, 10> SPLASH_PAGES{{

@@ -23,9 +23,9 @@ struct DialogueLine {
     std::string Timeline;       // the speaker's mood
     std::string Dialogue;
 };
-using DialogueList = std::map<int64_t, std::vector<DialogueLine>>;  // by level
-const DialogueList& Dialogue_List1();                               // for a level that has just opened
-const DialogueList& Dialogue_List2();                               // for when the ship has arrived there
+using DialogueList = std::map<int64_t, std::vector<DialogueLine>>;  // the lines of each level's dialogue
+const DialogueList& Dialogue_List1();                               // the dialogues for levels that have just opened
+const DialogueList& Dialogue_List2();  // the dialogues for levels at which the ship has arrived
 
 // `completion` is called when the dialogue has closed, or at once if the level has none.
 void playDialogue(int64_t wayPoint, bool firstList, std::function<void()> completion = {});

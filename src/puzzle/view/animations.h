@@ -20,7 +20,7 @@ double redrawAll(BoardView&, const BoardState& after);
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
 // ---- wave.cpp
-double animate(BoardView&, const Wave&, const BoardState& after);  // without the falls that follow
+double animate(BoardView&, const Wave&, const BoardState& after);  // plays a wave without the falls that follow it
 
 // ---- moves.cpp
 double animate(BoardView&, const Swapped&, const BoardState& after);

@@ -54,7 +54,7 @@ void Token::makeFace(const std::string& face, double seconds) {
 
 BoardView::BoardView(const Level& level, const BoardState& board, Surroundings surroundings)
     : level(level), surroundings(std::move(surroundings)) {
-    constexpr double MARGIN = 8;  // for the rim and what stands on it
+    constexpr double MARGIN = 8;  // space around the board for its rim and what stands on the rim
     name = "board";
     size = {320, 480};
     fleeting = true;

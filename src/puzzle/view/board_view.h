@@ -12,7 +12,7 @@ constexpr double BOX = 37;  // the side of a cell, in points
 constexpr Vec2 BOARD_CORNER{12, 68}, BOARD_MIDDLE{160, 216};
 constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 3;
 constexpr double CLOUD_ROW_SECONDS = .3;
-constexpr double EXTRA_SECONDS = .6;  // until added moves or seconds have flown to their counter
+constexpr double EXTRA_SECONDS = .6;  // the seconds in which added moves or time fly to their counter
 
 // The second at which an unused move lands on the board as a stripe. `index` counts the unused moves.
 constexpr double awardLanding(int index) { return .63 + .3 * index; }
@@ -43,7 +43,7 @@ struct Surroundings {
     Vec2 stepCounter;
     std::function<Vec2()> scoreBar;
     std::function<Vec2(int target)> counterOf;
-    std::function<Vec2(Booster)> cellOf;  // in the booster bar
+    std::function<Vec2(Booster)> cellOf;  // the place of a booster in the booster bar
     std::function<void(int target)> collected;
     std::function<void(int points)> landed;  // called when points arrive that `begins` has held back
     std::function<void(Booster)> found;      // called when a booster was found in a box
@@ -64,7 +64,7 @@ public:
     bool isPlaying() const { return playback.isPlaying(); }
     // Makes all tokens show this board. Returns how many didn't.
     int match(const BoardState& board);
-    int match(const BoardState& board, Cells cells);  // only the tokens of these cells
+    int match(const BoardState& board, Cells cells);  // makes only the tokens of these cells show the board
     int mended = 0;                                   // how many tokens animations have left wrong; should stay 0
 
     // ---- For the animations
@@ -72,11 +72,11 @@ public:
     TokenPtr token(Cell cell, Storey storey = PIECE) const { return tokens[storey][indexOf(cell)].lock(); }
     TokenPtr take(Cell cell, Storey storey = PIECE);  // frees a token from its cell; it stays on the screen
     void put(Cell cell, const TokenPtr& piece);       // gives a freed token to a cell, without moving it
-    TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // belongs to no cell yet
-    bool redraw(Cell cell, Storey storey, const Look& look);              // true if the look has changed
-    void redraw(Cell cell, const BoardState& board);                      // all storeys; tokens that change spring up
+    TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // creates a token that belongs to no cell yet
+    bool redraw(Cell cell, Storey storey, const Look& look);  // redraws one token; true if its look has changed
+    void redraw(Cell cell, const BoardState& board);     // redraws all storeys of a cell; tokens that change spring up
     NodePtr sheet() const { return tokenSheet.lock(); }  // holds all tokens; a cloud board scrolls by moving it
-    Ref<Node> effects;                                   // above the board
+    Ref<Node> effects;                                   // holds the effects that are drawn above the board
     Ref<Node> boss;
     void showBoss(const std::optional<Boss>& now);
     void showShips(const BoardState& board);  // a ship waits below each column that holds a cargo
@@ -84,7 +84,7 @@ public:
     // ---- While the board waits for the player (idle.cpp)
 
     // What the board shows when the level starts. Some of these return the seconds for which the level has to wait.
-    void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // the pieces appear
+    void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // lets the pieces appear
     double playElementUFOShowAnimate();
     double cloundsElementMoveUp();  // a cloud board first shows its foot, and then scrolls up to where the level begins
     void choose(std::optional<Cell> cell);   // marks the chosen piece, or none; also ends a hint
@@ -92,11 +92,11 @@ public:
     void lookAt(std::optional<Vec2> point);  // the pets around this point look at it
     void bounce(Cell a, Cell b);             // shows a swap that isn't allowed; takes twice `SWAP_SECONDS`
     void hint(Cells cells, Shift swap);
-    void stir();           // some pieces of one colour wiggle
+    void stir();           // lets some pieces of one colour wiggle
     void blink(int turn);  // a few pets blink, others at every turn; monsters near the road's end wiggle
-    void cheer();          // all pets cheer when a goal is reached
+    void cheer();          // lets all pets cheer when a goal is reached
     // These return how many seconds they take.
-    double openFlowers();    // before the first move
+    double openFlowers();    // opens the flowers before the first move
     double playRoadHeart();  // the heart at the road's end beats when a monster has reached it
     void showTurboBETips();
     void pveAroundEffect(double seconds);  // lights blink around the board's rim

@@ -13,13 +13,13 @@ enum Storey { RIM, FLOOR, PIECE, EDGE, COVER };
 inline constexpr std::array STOREYS{RIM, FLOOR, PIECE, EDGE, COVER};
 
 struct Look {
-    std::vector<std::string> pictures;  // from the bottom up, all with the same middle
-    int digit = 0;                      // in the corner: moves or hits left; 0 for none
+    std::vector<std::string> pictures;  // the pictures from the bottom up, all with the same middle
+    int digit = 0;                      // the number in the corner, which counts moves or hits; 0 for none
     bool operator==(const Look&) const = default;
 };
 
 Look lookOf(Storey storey, const Level& level, const BoardState& board, Cell cell);
-Look pieceLook(const Square& square);  // with what rides on the piece
+Look pieceLook(const Square& square);  // the look of a piece, together with the monster, shell or UFO that rides on it
 std::string overlayPicture(const Overlay& overlay);
 
 }  // namespace puzzle

@@ -126,7 +126,7 @@ double animate(BoardView& view, const BoosterUsed& used, const BoardState& after
         case pItemTypeBack:
             flash(view);
             return redrawAll(view, after) + .4;
-        default:  // moves or time
+        default:  // the boosters that add moves or time
             playEffect("ZP_yeah1.mp3");
             hurl(view, view.level.gateStep ? "110000007.png" : "110000001.png", source, view.surroundings.stepCounter,
                  EXTRA_SECONDS);

@@ -39,8 +39,8 @@ private:
     void begin(std::list<Queued>::iterator act);
 
     BoardView& view;
-    std::deque<Beat> beats;        // of the whole move
-    std::list<Queued> acts;        // that haven't ended; of two that share a cell, the earlier one goes first
+    std::deque<Beat> beats;        // the beats of the whole move
+    std::list<Queued> acts;        // the acts that haven't ended; if two share a cell, the earlier one goes first
     const Beat* latest = nullptr;  // the last beat that has begun
     std::function<void()> whenDone;
 };

@@ -26,16 +26,17 @@ namespace {
 
 constexpr int64_t PACK_FOR_A_GIFT = 212;  // diamonds
 
-using SmallPrint = std::optional<std::string>;  // none once the offer has ended
+using SmallPrint = std::optional<std::string>;  // a line below the offer; none once the offer has ended
 
 struct PackOffer {
-    std::string scene;  // its name on the window stack
+    std::string scene;  // the window's name on the window stack
     const char *closeHandler, *buyHandler;
-    std::string title, emblem, words, price;  // free if empty
+    // The window's texts and emblem; an empty price means that the offer is free.
+    std::string title, emblem, words, price;
     std::vector<Reward> contents;
     std::function<void()> buy;
     Slot<Value>* bought;                          // called with the server's answer, which closes the window
-    std::function<SmallPrint()> smallPrint = {};  // called every second
+    std::function<SmallPrint()> smallPrint = {};  // returns the line below the offer; called every second
     std::function<void()> afterPurchase = {};
     bool raisesEnergy = false;
     bool leadsToStore = false;
@@ -102,7 +103,7 @@ struct GiftWindow {
     const char* tag;
 };
 // clang-format off
-constexpr std::array<GiftWindow, 4> GIFT_WINDOWS{{  // from POWER_MAGIC_GIFT
+constexpr std::array<GiftWindow, 4> GIFT_WINDOWS{{  // the windows of the gifts, beginning with POWER_MAGIC_GIFT
     {"PowerMagicScene", "XCMenu04_01", "XCMenu04_07", "魔方礼包",   "Offer.cube",  "十二件道具，够用一整周",             PRODUCT_VIP_GIFT,   "2"},
     {"VIPgiftScene",    "XCMenu04_01", "XCMenu04_02", "VIP礼包",    "Offer.vip",   "能量上限永久提升到50点，并立即充满", PRODUCT_VIP_GIFT,   "1"},
     {"SupergiftScene",  "XCMenu04_03", "XCMenu04_04", "超值大礼包", "Offer.value", "六件道具，外加一大袋金币",           PRODUCT_SUPER_GIFT, ""},

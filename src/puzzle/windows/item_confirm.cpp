@@ -17,7 +17,8 @@
 namespace puzzle {
 namespace {
 
-constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;  // the latter in diamonds
+// The last level without packs, and the diamonds in the pack for a booster.
+constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;
 
 class ItemConfirmView : public View {
 public:

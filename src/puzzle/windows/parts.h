@@ -19,7 +19,7 @@ std::string inCoins(int64_t amount);
 // True if the player has enough. If not, opens the store on that currency's page.
 bool affordsDiamonds(int64_t price);
 bool affordsCoins(int64_t price);
-// The same, in the currency of a row of the mall.
+// Writes an amount in the currency of a row of the mall.
 std::string inCurrencyOf(const MallRow& row, int64_t amount);
 bool affords(const MallRow& row, int64_t amount);
 void showMallCell(Node& cell, const BillingData& offer);  // fills the template `prop` of Gui18
@@ -38,7 +38,8 @@ void showGains(const Value& answer, std::function<void()> done = {});
 // Fills the node's members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
-void showPlace(Node& node, size_t place);  // as a `medal` or in the label `place`; place 0 shows neither
+// Shows a place in a ranking as a `medal` or in the label `place`; 0 shows neither.
+void showPlace(Node& node, size_t place);
 // Fills a ranking's row: the player, their place, `score` and `own`.
 void showRanked(Node& node, const Ranked& one, size_t place);
 // Asks for players' portraits. `downloadCompleteRefresh` is called when they have come.

@@ -10,6 +10,6 @@ void refreshEconomicTopBar(Node& bar);
 // Adds a bar with a pip for each point of energy, and the time to the next point. The bar updates itself.
 NodePtr startPowerTopBar(Node& parent);
 
-void showPowerTopBar();  // in a window of its own, since no screen holds the bar
+void showPowerTopBar();  // shows the energy bar in a window of its own, because no screen has it
 
 }  // namespace puzzle

@@ -11,7 +11,7 @@ namespace puzzle {
 // ---- notice.cpp
 struct Notice {
     std::string title, glyph, text;
-    std::vector<Reward> rewards;  // fly to the bag when the notice closes
+    std::vector<Reward> rewards;  // the rewards, which fly to the bag when the notice closes
     std::string button = "确定";
 };
 // `closed` is called whenever the notice closes, `confirmed` only after a tap on its button.
@@ -33,26 +33,27 @@ enum StoreTab { PRIVILEGE_TAB = 1, STORE_TAB, LIMITED_TAB };
 void win27_22_init(StoreTab tab = STORE_TAB);
 std::vector<BillingData> storeRows();
 std::vector<BillingData> limitedPacksOnSale();
-std::string daysOnSale(int64_t pack);  // such as "2天"
+std::string daysOnSale(int64_t pack);  // how long a pack is still on sale, such as "2天"
 enum Win1711Type { kBuyItem, kExplainItem, kUseItem };
 // With `single` the window sells one piece during a level, not the store's bundle.
 void win17_11_init(int64_t item, Win1711Type mode = kBuyItem, bool single = false);
 void win03_init();
-void showBagStore();  // the bag's other tab, to which no button leads
+void showBagStore();  // opens the bag's second tab, to which no button leads
 
 // ---- gifts.cpp
 void openGift(Gift gift);
-void openFirstGiftOf(std::initializer_list<Gift> gifts);  // the first one that is still for sale, if any
-bool isShowBuyButton();                                   // one of the three big gifts is for sale
-void gui04_6Init();                                       // Sunday's energy cube
+// Opens the first of these gifts that is still for sale, if any.
+void openFirstGiftOf(std::initializer_list<Gift> gifts);
+bool isShowBuyButton();            // true if one of the three big gifts is for sale
+void gui04_6Init();                // opens the offer of Sunday's energy cube
 void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the welcome with a countdown
 void win18_05_init(int64_t pack);  // a limited pack; does nothing if it isn't on sale
 void offerSuperPack(int64_t item);
 bool isGiftOpen();
-void XCMenu17_01();  // the next gift for sale; if there is none, the weekly one with its waiting time
+void XCMenu17_01();  // opens the next gift for sale; if there is none, the weekly one with its waiting time
 
 // ---- vip.cpp
-void joinVip2();  // the passes' window, for members too
+void joinVip2();  // opens the passes' window, also for members
 void welcomeVip2();
 void showSuccessBuyVip(int pass);
 

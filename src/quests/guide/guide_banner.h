@@ -12,7 +12,7 @@ bool guideHasBanner();
 void refreshGuideAnimationTip();
 
 // ---- Positions in the scene of the main screen; {0, 0} while another scene runs
-Vec2 getRookieGuideMenuPoint();  // the banner itself
+Vec2 getRookieGuideMenuPoint();  // the place of the banner
 Vec2 getMarchBreakPoint();       // the button that leads to the next guard boss
 Vec2 getSoulMenuPoint();
 Vec2 getDownMenuPoint(int tab);

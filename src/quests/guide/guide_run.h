@@ -8,7 +8,7 @@ void startRookieStep(int64_t step);
 // Called when the first guard boss has beaten the player. The guide shows how to become stronger, and goes on once the
 // heroes would beat the boss.
 void guardBossHasWon();
-void checkTeamStrength();  // checks that after each stage
+void checkTeamStrength();  // called after each stage: checks whether the heroes would now beat the guard boss
 void resumeGuide();        // continues the guide when the main screen opens
 // Points to the banner: once per login if its task can be accepted, and always if its reward can be claimed.
 void offerGuideTask();

@@ -34,7 +34,7 @@ class Tap {
 public:
     explicit Tap(std::function<Vec2()> anchor);
     explicit Tap(std::function<GuideAnchor()> anchor);
-    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // taps do what the anchor says
+    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // the anchor also says what a tap does
     explicit Tap(const std::string& handler);  // points at the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }

@@ -283,7 +283,8 @@ Script scriptOf(GuideStep step) {
             if (runHasFallenBack()) return catchUp(step, 3);
             if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
-        case STEP_CLAIM_GUARD_BOSS: return {act(closeGuardBoss), insistOnTask()};  // a sweep leaves the window open
+        // The guard boss's window may still be open after a sweep.
+        case STEP_CLAIM_GUARD_BOSS: return {act(closeGuardBoss), insistOnTask()};
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),
                     Tap(getSkillUpMenuPoint)};

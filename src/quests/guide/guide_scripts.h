@@ -13,5 +13,5 @@ void pointTo(const std::string& handler);
 
 // While the guide teaches the return to the city, these lead the player back. They do nothing unless that step has run
 // since the login.
-void step1021();   // to the map's button, after the player has declined the dialog
-void step10211();  // to the map, after the player has left it
+void step1021();   // leads the player to the map's button, after they have declined the dialog
+void step10211();  // leads the player back to the map, after they have left it

@@ -26,5 +26,5 @@ ActivityPanel welfarePanel();
 ActivityPanel discountShopPanel();
 ActivityPanel festivalShopPanel();
 
-// "05月13日05时-05月20日05时"
+// The period of an activity, such as "05月13日05时-05月20日05时".
 std::string activityPeriodText(int64_t begins, int64_t ends);

@@ -114,7 +114,8 @@ public:
         fill(buyItemInFestShopRefreshGui7210, &View::refresh);
         showBanner("emblem.lanterns", "节日狂欢", "攒下节日币，到节日商店换好礼");
         repeatEvery(1, [this] {
-            const ActivityWeek week = announcedWeek("FestShop");  // the next festival's, once this one is over
+            // The week of this festival, or of the next one when this is over.
+            const ActivityWeek week = announcedWeek("FestShop");
             showStatus(week.runs(gameTime()) ? "剩余 [sun]" + GetStrRemainingTime(week.ends) + "[/]" : "活动已结束");
         });
     }

@@ -5,7 +5,7 @@
 
 struct DiscountOffer {
     int index;           // the number that server and timed events use for the offer; gaps are allowed
-    int propID;          // goods
+    int propID;          // the goods on offer
     int openLv, cdType;  // the role level that shows the offer; a `cdType` of 2 marks a limited offer
     int flag;            // position in the list
     // The following lists have one entry per purchase; further purchases use the last entry.

@@ -3,7 +3,7 @@
 
 namespace puzzle {
 
-constexpr int CAGE_HITS = 3;  // until the next release, after the first one
+constexpr int CAGE_HITS = 3;  // the hits that a cage needs for each release after the first one
 
 Next processReScure(pCombat& combat) {
     Cells taken;

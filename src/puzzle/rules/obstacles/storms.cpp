@@ -5,7 +5,8 @@ namespace puzzle {
 
 namespace {
 constexpr int DISGUISE_DRAWS = 100;
-constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};  // by the number of an ice storm's blow
+// The layers that an ice storm leaves on a cell, by the number of its blow.
+constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};
 constexpr Kinds SHELTERS = kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTYPE_Element_Shell);
 }  // namespace
 
