@@ -1,4 +1,5 @@
-// How long the server works for a player who comes back: his army has marched on meanwhile, and all others wait.
+// Measures how long the server works when a player comes back after a night. Their march has gone on meanwhile, and all
+// other players wait while the server plays it.
 #include <benchmark/benchmark.h>
 
 #include "heroes/card_record.h"
@@ -12,7 +13,8 @@
 
 namespace {
 
-// Its line-up gets to about stage 5000, which is searched longest where it stands near it.
+// The player's heroes get to about stage 5000. The search for that stage takes longest if they start near it, so
+// several starts are measured.
 void marchOfANight(benchmark::State& state) {
     loadRepository();
     constexpr double NOON = 1715745600;

@@ -1,4 +1,5 @@
-// How much faster than it plays a fight of two full line-ups runs without a window, on one core.
+// Measures fights of two full line-ups: how many times faster than real time one runs without a window on one core, and
+// what a frame takes if the fight is shown.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -40,7 +41,7 @@ void fightOfFullLineUps(benchmark::State& state) {
 }
 BENCHMARK(fightOfFullLineUps)->Unit(benchmark::kMillisecond);
 
-// What a frame of a seen fight takes before it is drawn.
+// Measures what a frame of a visible fight takes before it is drawn.
 void frameOfASeenFight(benchmark::State& state) {
     loadRepository();
     auto start = [fights = 0.]() mutable {
@@ -61,5 +62,5 @@ void frameOfASeenFight(benchmark::State& state) {
     }
     director().run(make<Node>());
 }
-BENCHMARK(frameOfASeenFight)->Unit(benchmark::kMicrosecond);  // a tenth of a frame is 1667
+BENCHMARK(frameOfASeenFight)->Unit(benchmark::kMicrosecond);  // a tenth of a frame is 1667 µs
 }  // namespace

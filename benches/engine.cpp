@@ -1,5 +1,5 @@
-// A full frame of the engine against a plain SDL loop that draws the same pictures, and the same frame without a
-// window.
+// Compares a full frame of the engine with a plain SDL loop that draws the same pictures, and with the same frame
+// without a window.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int SPRITES = 2000, LABELS = 200;
-constexpr double PIXELS = 2;  // a point
+constexpr double PIXELS = 2;  // pixels for each point
 
 std::string pictureOf(int i) { return "Items_" + std::to_string(50001 + i % 40) + ".jpg"; }
 std::string wordsOf(int i) { return "战力 " + std::to_string(128460 + i); }
@@ -31,11 +31,14 @@ NodePtr buildScene() {
     return scene;
 }
 
-// What somebody would write for these pictures alone: each text rendered once into a texture, places in an array.
+// The plain loop, written for these pictures alone: each text is rendered once into a texture, and the places stand in
+// an array.
 class PlainLoop {
 public:
     PlainLoop() {
-        beginPictures(true);  // or most would be put off to later frames, and this loop would draw nothing for them
+        // Loads all pictures at once; most would otherwise come in later frames, and this loop would draw nothing for
+        // them.
+        beginPictures(true);
         for (int i = 0; i < SPRITES; ++i) {
             Region region = pictureRegion(pictureOf(i), PIXELS);
             things.push_back(
@@ -68,12 +71,12 @@ private:
         Vec2 place;
     };
 
-    // The engine writes it once into the lower left corner.
+    // Lets the engine write a text into the lower left corner, and copies it from there into a texture.
     Thing text(const std::string& words, Vec2 place) {
         auto scene = make<Node>();
         auto label = scene->add(at(make<Label>(words, 12, WHITE), {0, 0}, {0, 0}));
         director().run(scene);
-        for (int frame = 0; frame < 3; ++frame) Screen::draw();  // by then a new scene shows
+        for (int frame = 0; frame < 3; ++frame) Screen::draw();  // a new scene is visible after three frames
         int w = int(label->size.w * PIXELS), h = int(label->size.h * PIXELS);
         SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
         std::vector<uint32_t> pixels(size_t(w) * size_t(h));
@@ -96,7 +99,7 @@ double secondsOf(Work work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Both loops take turns, so that whatever else the machine does weighs on both.
+// Both loops take turns, so that other programs on the machine slow down both alike.
 void frameAgainstPlainLoop(benchmark::State& state) {
     if (!Screen::open(false)) return state.SkipWithError("there is no screen");
     PlainLoop plain;

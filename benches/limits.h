@@ -1,4 +1,5 @@
-// What the game promises about its speed and size. A value beyond its limit fails the whole run of ./bench.
+// The limits on the game's speed and memory, and what the benchmarks measure with. A value beyond its limit fails the
+// whole run of ./bench.
 #pragma once
 
 #include <SDL.h>
@@ -10,17 +11,17 @@
 
 constexpr double FRAME = 1. / 60;
 
-// The time that this thread has worked, which other programs on the machine don't lengthen.
+// The processor time of this thread in seconds, which other programs on the machine don't lengthen.
 inline double threadSeconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// Prints the value beside its limit when all benchmarks have run.
+// Notes a measured value with its limit. Both are printed when all benchmarks have run.
 void atMost(const std::string& what, double value, double limit, const std::string& unit = "");
 
-// Returns when the frame has been drawn.
+// Waits until the frame has been drawn.
 inline void waitForScreen() {
     uint32_t pixel;
     SDL_Rect corner{0, 0, 1, 1};

@@ -1,4 +1,4 @@
-// Runs the benchmarks, then says which of the promised limits hold.
+// Runs the benchmarks, then prints which limits hold.
 #include <benchmark/benchmark.h>
 
 #include "limits.h"
@@ -12,7 +12,7 @@ std::vector<Measured> measured;
 }  // namespace
 
 void atMost(const std::string& what, double value, double limit, const std::string& unit) {
-    // A benchmark runs several times until it has run for long enough: the last run counts.
+    // The library repeats a benchmark until it has run for long enough. Only the last run counts.
     std::erase_if(measured, [&](auto& one) { return one.what == what; });
     measured.push_back({what, unit, value, limit});
 }

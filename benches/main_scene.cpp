@@ -1,4 +1,4 @@
-// The main screen while its endless fight runs: the time of a frame, and memory over an hour.
+// Measures the main screen during the stage run: the time of a frame, the worst frames, and memory over an hour.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -23,7 +23,8 @@ struct Playing {
 
     explicit Playing(int64_t stage) {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player could be made");
-        // At noon: when the day turns the server makes its other players anew, with the table rows that they need.
+        // The game starts at noon. When the day turns, the server renews its simulated players, and loads the table
+        // rows that they need.
         game = std::make_unique<Game>(GameOptions{.data = folder, .time = 1715745600});
         Driver driver(*game);
         bool in =
@@ -51,7 +52,7 @@ struct Playing {
         game.reset();
         std::filesystem::remove_all(folder);
     }
-    // Seconds of work a frame, on average.
+    // Plays for some seconds, and returns the average processor time of a frame.
     double play(double seconds) {
         const double before = threadSeconds();
         for (double played = 0; played < seconds; played += FRAME) game->frame(FRAME);
@@ -59,7 +60,7 @@ struct Playing {
     }
 };
 
-// The game's thread's time in the worst of the frames that follow, each of them drawn.
+// The highest processor time of a frame in the next `seconds`, its drawing included. `first` runs in the first frame.
 double worstFrame(Game& game, double seconds, const std::function<void()>& first = {}) {
     double worst = 0;
     for (double played = 0; played < seconds; played += FRAME) {
@@ -73,7 +74,7 @@ double worstFrame(Game& game, double seconds, const std::function<void()>& first
     return worst;
 }
 
-// What is seen for the first time has its pictures drawn.
+// Measures screens that are opened for the first time, since their pictures have to be drawn.
 void firstOpenings(benchmark::State& state) {
     Playing player(59);
     Game& game = *player.game;
@@ -100,7 +101,7 @@ void firstOpenings(benchmark::State& state) {
 }
 BENCHMARK(firstOpenings)->Iterations(1)->Unit(benchmark::kSecond);
 
-// A minimised game makes thirty frames a second and draws none.
+// Measures a minimised game, which runs thirty frames a second and draws none.
 void hiddenGame(benchmark::State& state) {
     Playing player(240);
     const double before = threadSeconds();
@@ -120,10 +121,12 @@ void mainScene(benchmark::State& state) {
 }
 BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// From stage 1 they climb, and each new stage adds the rows of its enemies to the tables in memory; at 240 they stay.
+// Measures the memory that an hour of the stage run adds. From stage 1 the heroes climb, and each new stage loads the
+// table rows of its enemies; at stage 240 they stay.
 void hourOfStages(benchmark::State& state) {
     Playing player(state.range(0));
-    // The server makes its other players when they first chat, which is none of the stage run's doing.
+    // The server creates each simulated player when that player first chats. They are created now, so that the stage
+    // run isn't blamed for their memory.
     for (int place = 0; place < SIMULATED_PLAYERS; ++place) player.game->server->population.simulated(place);
     player.play(MINUTE);
     const double before = heapMegabytes();

@@ -1,4 +1,4 @@
-// What a move of the match-3 rules takes, cascades and bonus included, on average over all levels.
+// Measures what a match-3 move takes on average over all levels, cascades and bonus included.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -10,7 +10,7 @@ namespace {
 
 void moveOfAPuzzleLevel(benchmark::State& state) {
     using namespace puzzle;
-    // The bot chooses beforehand: its thinking is no part of the rules.
+    // The bot chooses its moves beforehand, so that its thinking isn't measured.
     std::vector<std::pair<pCombat, std::vector<Lesson::Move>>> games;
     double moves = 0;
     for (const auto& [number, level] : puzzleLevels()) {

@@ -1,4 +1,4 @@
-// The heaviest moment of the match-3 screen: the whole board is cleared.
+// Measures the heaviest moment of the match-3 screen: the whole board is cleared.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>

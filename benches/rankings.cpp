@@ -1,5 +1,5 @@
-// How long a player waits for a ranking among all simulated players. The first one of a day makes them anew, unless the
-// server has found the time before.
+// Measures how long a player waits for a ranking among all simulated players. The first ranking of a day renews these
+// players, unless the server has found the time before.
 #include <benchmark/benchmark.h>
 
 #include "host/clock.h"

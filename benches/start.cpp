@@ -1,4 +1,4 @@
-// How long the start takes, and how much memory the game then has for itself.
+// Measures how long the game takes to start, and how much memory it then has for itself.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -45,7 +45,7 @@ std::string outputOf(const std::string& command) {
     return output;
 }
 
-// What this program prints when it is started anew with that option.
+// Starts this program anew with an option, and returns what it prints.
 std::istringstream toldBy(const std::string& option) {
     return std::istringstream(
         outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " " + option + " 2>/dev/null"));
@@ -85,15 +85,16 @@ void secondPlay(benchmark::State& state) {
 BENCHMARK(secondPlay)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-// A game in a process of its own. A frame takes what the game's thread works on it, and as long as the screen shows it
-// at least: the device draws beside it, and what else this machine does doesn't count.
+// Starts the game in a process of its own, and prints the seconds until the login scene and the memory. A frame counts
+// the processor time of the game's thread, or the time that the screen shows it if that is longer. The graphics driver
+// and other programs don't count.
 int startGame() {
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     PlayerFolder folder;
     Game game({.data = folder.path});
     Driver driver(game);
     if (!Screen::open(false)) return 1;
-    // The launcher hands over when it has found the game up to date.
+    // The launcher hands over to the loader once it has found the game up to date.
     while (!driver.sees("加载配置资源中")) {
         game.frame(FRAME);
         Screen::draw();
@@ -110,7 +111,7 @@ int startGame() {
     return seconds < 30 ? 0 : 1;
 }
 
-// A game in a process of its own, in which each screen of the card game is drawn, and then the main screen again.
+// Draws each screen of the card game and then the main screen again, in a process of its own, and prints the memory.
 int openAllScreens() {
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     PlayerFolder folder;

@@ -1,5 +1,5 @@
-// How long the static tables take to load, how much memory they hold, and what a row costs that nobody asked for
-// before.
+// Measures how long the static tables take to load, how much memory they hold, and what a row costs that is computed
+// for the first time.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -1,16 +1,16 @@
-// Lets line-ups fight without a window and says how it went, to balance heroes and enemies, or shows them:
-//   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" puts three of them there
+// Lets two line-ups fight, to balance heroes and enemies. Prints the results of many fights, or shows one fight:
+//   duel 1,5,12 23,64,67       heroes by their numbers, or any figures by their ids; "5:3" means three of number 5
 //   duel 1,5,12 stage:300      against a stage, or boss:7, trial:100003, tower:20, march:4, mission:100203
-//   duel ranks                 all heroes meet in teams drawn by chance; says who carries his team, by quality
+//   duel ranks                 lets random teams of all heroes fight, and ranks the heroes by what they add to a team
 //   duel 1,5,12 23,64 window   shows the fight; pictures:FOLDER saves 16 pictures, step=3 tenths of a second apart,
 //                              or frames=2 sixtieths, from=3 seconds after the beginning
-//   duel 44 23,8 skill window  the same, but only the first hero acts: he casts his stunt again and again
+//   duel 44 23,8 skill window  the same, but only the first hero acts, and casts their stunt again and again
 //   duel war [staged] window   the armies of the country war; staged: they form lines first
 //   duel index                 which figures show each skill mode and each kind of buff
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
-//          ensign=GRADE gives the first side a dragon soul that comes whenever it can, with its attack and its defence
-//          in turn, or only one of them: casts=1, casts=2; wide=1 stands in the wide rows; states=1 writes each
-//          figure's state and buffs above it
+//          ensign=GRADE gives the first side a dragon soul that acts whenever it can. It attacks and defends in turn;
+//          casts=1 or casts=2 limits it to one of the two. wide=1 uses the wide formation. states=1 writes each
+//          figure's state and buffs at its feet
 #include <SDL.h>
 
 #include <iostream>
@@ -37,7 +37,7 @@ struct Options {
     int operator[](const char* name) const { return values.at(name); }
 };
 
-// A hero's id at a star, or at his lowest one if that is higher; 0 for no hero.
+// A hero's id at a star, or at the hero's lowest star if that is higher. 0 if there is no such hero.
 int heroId(int number, int star) {
     for (int s = star; s <= 6; ++s)
         if (int id = 50000000 + s * 100000 + number; Repository.Card[id]) return id;
@@ -63,7 +63,7 @@ void take(Opponents& side, const List& list, size_t from = 0, size_t to = 100) {
         if (list[i]) side.figures.push_back(list[i]);
 }
 
-// "1,5,23:2" or "stage:300".
+// Reads one side of a duel, such as "1,5,23:2" or "stage:300".
 std::optional<Opponents> readSide(const std::string& text, const Options& options) {
     Opponents side;
     const size_t colon = std::min(text.find(':'), text.size());
@@ -185,13 +185,14 @@ int duel(const std::string& left, const std::string& right, const Options& optio
     return 0;
 }
 
-// ---- For the eye
+// ---- Lists and pictures
 
 std::string buffName(int type) {
     return *BuffText(BuffType(type)) ? BuffText(BuffType(type)) : "#" + std::to_string(type);
 }
 
-// Heroes stand by their numbers, guard bosses as the line-up that brings them.
+// Prints which figures show each skill mode and each kind of buff. Heroes stand by their numbers, guard bosses as the
+// line-up that brings them into a duel.
 int listShows() {
     std::map<int, std::string> modes, buffs;
     GameScene world;
@@ -218,7 +219,7 @@ int listShows() {
     return 0;
 }
 
-// Everyone else stands still, as a target that lasts.
+// Lets the first hero cast their stunt again and again. All others stand still and keep their full HP.
 void showOneSkill(GameScene& world) {
     for (Card* card : world.cards) {
         card->isCanDoAction = false;
@@ -232,7 +233,7 @@ void showOneSkill(GameScene& world) {
     hero.isCanDoAction = false;
 }
 
-// What each figure does and what lasts on it, in words.
+// Writes each figure's state and buffs at its feet.
 void writeStates(const BattleView& view, Node& notes) {
     static const std::map<int, const char*> STATES{
         {StateStay, "stay"},         {StateMove, "move"},     {StateHitfly, "hitfly"}, {StateMoveRest, "rest"},
@@ -249,9 +250,9 @@ void writeStates(const BattleView& view, Node& notes) {
     }
 }
 
-// Shows `gWorldData` in a window, or saves pictures of it in a folder.
+// Shows the fight in `gWorldData` in a window, or saves pictures of it if `folder` is given.
 int show(const Options& options, const std::string& folder) {
-    if (!Screen::open(folder.empty())) return std::cerr << "There is no screen\n", 1;
+    if (!Screen::open(folder.empty())) return std::cerr << "No window can be opened\n", 1;
     auto scene = make<Node>();
     scene->add(make<Fill>(colourOf("ink")));
     const Rect shown = gWorldData->combatType == CombatTypeCountryWar ? Rect{0, 0, 480, 325} : Rect{-20, 250, 400, 290};
@@ -262,7 +263,7 @@ int show(const Options& options, const std::string& folder) {
     loadHeroBar();
     director().run(scene);
 
-    constexpr int FRAMES = 60;  // a second
+    constexpr int FRAMES = 60;  // frames a second
     constexpr int PICTURES = 16;
     auto pass = [](int frames) {
         while (frames--) director().frame(1. / FRAMES);
@@ -282,7 +283,7 @@ int show(const Options& options, const std::string& folder) {
     return 0;
 }
 
-// ---- The ranking: by how many percent a hero raises his team's chance to win, by least squares over many teams.
+// ---- The ranking: by how many percent a hero raises the team's chance to win, by least squares over many teams
 
 struct Place {
     int number = 0, quality = 0;

@@ -1,6 +1,7 @@
-// Draws layouts, or the pictures, into contact sheets for a person to look at, and names every fault in them.
-// build/gallery [LAYOUT…] [--pictures [WORD]] [--out DIR]: all layouts without a name; one alone gets a sheet of its
-// own size.
+// Draws layouts or pictures into contact sheets, and prints every fault in them.
+// Usage: build/gallery [LAYOUT…] [--pictures [WORD]] [--out DIR]
+// Without names it draws all layouts. A single layout gets a sheet of its own size. --pictures draws the pictures
+// instead, or only those with WORD in their names.
 #include <cstdlib>
 #include <filesystem>
 
@@ -27,7 +28,7 @@ struct Sheet {
 
     Sheet(int columns, int rows, Size cell, double scale) : columns(columns), rows(rows), cell(cell), scale(scale) {
         scene->size = Director::DESIGN;
-        // The design is stretched to the frame; the sheet counts in its own points from the upper left.
+        // The engine stretches its design size to the frame. The sheet counts in its own points from the upper left.
         director().frameSize = {columns * cell.w * scale, rows * cell.h * scale};
         scene->add(make<Fill>(colourOf("night"), Director::DESIGN));
     }
@@ -47,7 +48,8 @@ struct Sheet {
     bool save(const std::string& file) {
         Screen::close();
         director().run(scene);
-        for (int i = 0; i < 60; ++i) director().frame(1. / 30);  // until what plays by itself has ended
+        // Until the animations that start by themselves have ended.
+        for (int i = 0; i < 60; ++i) director().frame(1. / 30);
         for (auto& layout : checked)
             for (auto& flaw : pictureFlaws(*layout)) std::printf("%s\n", flaw.c_str());
         if (!Screen::open(false, director().frameSize) || !Screen::capture(file)) return false;
@@ -56,7 +58,7 @@ struct Sheet {
     }
 };
 
-// Lists that the game fills show a few rows of their template.
+// Fills the layout's lists, which are empty without the game, with a few rows of their template.
 void fillTables(Node& node) {
     if (auto table = dynamic_cast<TableView*>(&node); table && !table->count && table->row) {
         table->count = [] { return 12; };

@@ -1,5 +1,6 @@
-// Writes the outlines of the glyphs that the game uses: one a line, its name, a tab, its SVG path.
-// node tools/glyphs.mjs OUT FILE…: a glyph is used if its name stands in one of the files.
+// Writes the outlines of the glyphs that the game uses to a file. Each line holds a glyph's name, a tab and its SVG path.
+// Usage: node tools/glyphs.mjs OUT FILE…
+// A glyph counts as used if its name stands in one of the files.
 import { readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 

@@ -1,5 +1,7 @@
-// Writes the moments and lengths that fights take from the skeletons, for whoever runs fights without them:
-//   timings FOLDER    ConfigData1.txt has them as statements, ConfigData2.txt as records, with the formation templates
+// Writes the moments and lengths that fights read from the skeletons' animations, for programs that run fights without
+// skeletons.
+// Usage: timings FOLDER
+// ConfigData1.txt gets them as statements, ConfigData2.txt as records, together with the formation templates.
 #include <fstream>
 #include <iostream>
 

@@ -1,4 +1,4 @@
-// Walks through the game as a text file says.
+// Follows a tour: a text file that walks through the game's screens (docs/tours.md).
 #include "app/tour.h"
 
 #include <cstdlib>
@@ -12,7 +12,7 @@ int usage() {
     return 2;
 }
 
-// A fresh player's folder, gone after the tour.
+// The temporary data folder of a new player, which is deleted after the tour.
 struct FreshFolder {
     std::string path = (fs::temp_directory_path() / "tour-XXXXXX").string();
     FreshFolder() {

@@ -1,4 +1,4 @@
-// The challenge hub: arena, trials, tower and world boss.
+// The simulated player's fights in the challenge hub: arena, trials, tower and world boss.
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
@@ -44,8 +44,8 @@ bool fightTrial(Player& player, int family, int level) {
     return fightAndReport(player, CombatTypeInstance, trialCombatData(int(id)), SYS_INSTANCE, "FBUpload");
 }
 
-// He draws until the rewards are tripled, spends his tries on the best level that he has won, and then tries the next
-// ones, which cost none.
+// Plays the trials. The player draws until the rewards are tripled, spends all tries on the best level won so far, and
+// then fights the next levels, which cost no tries.
 void visitTrials(Player& player) {
     constexpr int64_t TRIPLE = 300, MOST_DRAWS = 10;
     if (player.basic().RookieStep <= STEP_CLAIM_TRIAL) return;
@@ -87,7 +87,7 @@ void visitTower(Player& player) {
 
 // ---- World boss
 
-// One fight a day. Without a crossing stone he buys one, if he can spare the diamonds.
+// Fights the world boss once a day. Without a crossing stone the player buys one, if they can spare the diamonds.
 int64_t visitWorldBoss(Player& player) {
     if (!CheckOpenWorldBoss(player.basic())) return 0;
     player.errand = "world boss";
@@ -106,7 +106,7 @@ int64_t visitWorldBoss(Player& player) {
         fightAndReport(player, CombatTypeWorldBoss,
                        worldBossCombatData(worldBossStep(integer(field(boss, "WorldBossLv"))) - 1), SYS_INSTANCE,
                        "WorldBossUpload");
-        player.victories[player.errand] += flag(field(player.answer, "finish"));  // any damage counts
+        player.victories[player.errand] += flag(field(player.answer, "finish"));  // any damage counts as a victory
         player.tries(SYS_INSTANCE, "worldBossRewardDir");
         player.tries(SYS_INSTANCE, "worldBossDailySign", 1);
     }

@@ -1,4 +1,4 @@
-// The stage run: up while he wins, and back to the city once it has come to a halt.
+// The simulated player's stage run: forwards while they win, and back to the city once it has come to a halt.
 #include "battle/result_upload.h"
 #include "modes/campaign/conquest_rules.h"
 #include "quests/guide/guide_steps.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// The run has come to a halt when he loses so often without getting so many stages further.
+// The stage run has come to a halt after this many defeats within this many stages.
 constexpr int64_t HALT_DEFEATS = 4, HALT_STAGES = 5;
 constexpr double SPEED_UP = 1.5;
 
@@ -16,7 +16,7 @@ void Climb::resume() {
     player.errand = "guard bosses";
     if (player.flags(COOL_DEKARON_CLEAN)[0]) player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
     reached = std::max(reached, player.stage());
-    defeats.clear();  // the idle gold of his absence may change things
+    defeats.clear();  // the idle gold of the absence may help the player on
     spendIdleGold(player);
 }
 
@@ -43,7 +43,7 @@ void Climb::playStage() {
 }
 
 void Climb::fightGuardBosses() {
-    constexpr int64_t AGAIN_AFTER = 20;  // stages
+    constexpr int64_t AGAIN_AFTER = 20;  // stages after a defeat
     player.errand = "guard bosses";
     while (player.basic().RookieStep >= STEP_GUARD_BOSS && player.stage() >= bossFrom) {
         const int64_t key = player.basic().MaxMap2;
@@ -75,7 +75,8 @@ void Climb::returnForLevel() {
     if (player.stage() / 100 > player.basic().RoleLV) returnToCity();
 }
 
-// The guard bosses that were too strong are swept.
+// Prepares an absence: spends idle gold on the idle tasks, and starts a sweep of the open guard bosses that are
+// unbeaten.
 void Climb::leave() {
     investIdleGold(player);
     player.errand = "guard bosses";

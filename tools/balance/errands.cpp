@@ -1,4 +1,4 @@
-// What takes only a few taps while the stage run goes on: rewards, the mine, friends.
+// The simulated player's errands, which take a few taps while the stage run goes on: rewards, the mine, friends.
 #include "home/mine/mine_rules.h"
 #include "items/code_words.h"
 #include "items/goods_record.h"
@@ -24,7 +24,7 @@ void claimTasks(Player& player) {
     }
 }
 
-// Worth it only while his keys keep up with the mine.
+// Enlarges the mine. This pays only while the player has keys enough to empty it.
 void widenMine(Player& player, MineTrack narrowest) {
     if (spareCoins(player) <= 0) return;
     player.tries(SYS_BASIC, narrowest == MINE_STORE ? "levelUpMineStorage" : "levelUpMineGet", MINE_PAY_MONEY);
@@ -44,7 +44,8 @@ void hunt(Player& player) {
 
 }  // namespace
 
-// Pills become medals, valuables coins and fragments heroes; boxes are opened, code words redeemed.
+// Uses what is in the bag: pills become medals, valuables become coins and fragments become heroes. Also opens boxes
+// and redeems code words.
 void emptyBag(Player& player) {
     constexpr int64_t FIRST_SEAL = 500071, LAST_SEAL = 500074, LAST_FRAGMENT = 519999, HERO_BOX = 530013,
                       EQUIPMENT_BOX = 530024, VALUABLES = 540000;
@@ -77,7 +78,7 @@ void collectRewards(Player& player) {
     emptyBag(player);
 }
 
-// A key is spent only on a full load.
+// Empties the mine and goes on treasure hunts. A key is spent only on a full load.
 void tendMine(Player& player) {
     if (!CheckOpenJK(player.basic())) return;
     player.errand = "mine";

@@ -1,4 +1,4 @@
-// The goals of all events that end, and when he reaches them.
+// Lists the goals of all events that end, and notes the day on which the simulated player reaches each.
 #include "tools/balance/events.h"
 
 #include "modes/mode_rewards.h"
@@ -30,7 +30,7 @@ EventGoals::EventGoals() {
                    return player.basic().RoleLV >= need[0] && best && best->fightStrenth >= need[1];
                });
 
-    constexpr int ALWAYS = INT_MAX;  // these events come again
+    constexpr int ALWAYS = INT_MAX;  // the last day of a goal whose event comes again
     for (int64_t mode = FEST_GOALS_SIGN; const RewardTable* list = festivalGoalList(mode); ++mode)
         for (int64_t goal = 1; goal <= list->size(); ++goal)
             goalOf("节日" + (*list)[goal].text, ALWAYS, claims("festSuperActivityReward", mode, 1, goal),

@@ -1,24 +1,27 @@
-// The goals of all events that end: the first days' goals and their race, festivals, spending, welfare, the world boss.
+// The goals of all events that end: the first days' goals and their strength race, festivals, spending, welfare and the
+// world boss. The balance program notes when its player reaches each.
 #pragma once
 
 #include "tools/balance/player.h"
 
-// What a goal asks for that he would save up for, if he wanted it.
+// What a player can save up to reach a goal.
 enum class Savings { NONE, DIAMONDS, POCKET_MONEY, CROSSING_STONES };
 
 struct EventGoal {
     std::string name;
-    int lastDay;                         // on which it still counts
-    std::function<bool(Player&)> reach;  // claims it, where it can be claimed
+    int lastDay;  // the last day on which the goal can be reached
+    // True if the player has reached the goal; also claims its reward, where there is one to claim.
+    std::function<bool(Player&)> reach;
     Savings savings = Savings::NONE;
-    int64_t need = 0;   // of them
-    int reachedOn = 0;  // the first day, 0 for never
+    int64_t need = 0;   // how much the goal takes of what `savings` names
+    int reachedOn = 0;  // the day on which the player reached the goal, or 0
 };
 
 struct EventGoals {
     EventGoals();
     void claim(Player& player, int day);
-    // The day on which it comes to who saves for it, by what he has earned in these days. None if saving doesn't help.
+    // The day on which the player would have reached a goal by saving for it, with the income that the ledger shows for
+    // `days` days. None if saving doesn't help.
     static std::optional<int> comesOn(const EventGoal& goal, const Ledger& ledger, size_t days);
 
     std::vector<EventGoal> goals;

@@ -1,4 +1,4 @@
-// What the tables must make of a month.
+// The goals that the game's tables have to meet: what a month must bring a simulated player.
 #include <span>
 
 #include "heroes/card_record.h"
@@ -13,21 +13,22 @@ using Miss = std::optional<std::string>;
 
 std::string percent(double part) { return std::to_string(std::lround(part * 100)) + " %"; }
 
-// The first climb halts near stage 90, and each return carries him about a third further. His luck with heroes, and a
-// night that falls into it, move a single climb by a quarter, so the later ones count by their means, and one that
-// follows on a night's may end a little before it.
+// Checks how far each climb of the stage run gets. The first one halts near stage 90, and each return to the city
+// carries the player about a third further. Luck with heroes, or a night's idle gold, moves a single climb by a
+// quarter. So the later climbs are judged by their mean, and a climb may end a little before the one that a night has
+// helped.
 Miss curveHolds(const Month& month) {
     constexpr std::array<double, 6> WANTED{90, 120, 160, 210, 280, 380};
     constexpr double NEAR = .17, LEAST_GAIN = .25, MOST_GAIN = .42, BEFORE_A_NIGHT = .85;
     const auto& ends = month.climb.ends;
     if (ends.size() < std::min((month.days.size() + 1) / 2, WANTED.size()))
-        return "He returns to the city only " + std::to_string(ends.size()) + " times.";
+        return "The player returns to the city only " + std::to_string(ends.size()) + " times.";
     if (ends.empty()) return {};
     auto off = [&](size_t n) { return std::abs(std::log(double(ends[n]) / WANTED[n])); };
     if (off(0) > NEAR) return "The first climb ends at stage " + std::to_string(ends[0]) + ", not near 90.";
     auto fallsShort = [](int64_t end, int64_t next) { return double(next) <= double(end) * BEFORE_A_NIGHT; };
     if (auto same = std::ranges::adjacent_find(ends, fallsShort); same != ends.end())
-        return "The return from stage " + std::to_string(*same) + " carries him no further.";
+        return "The return from stage " + std::to_string(*same) + " carries the player no further.";
 
     const size_t early = std::min(ends.size(), WANTED.size());
     double mean = 0;
@@ -36,11 +37,11 @@ Miss curveHolds(const Month& month) {
     if (ends.size() == early) return {};
     const double gain = std::pow(double(ends.back()) / double(ends.front()), 1 / double(ends.size() - 1)) - 1;
     if (gain < LEAST_GAIN || gain > MOST_GAIN)
-        return "A return carries him " + percent(gain) + " further, not a third.";
+        return "A return carries the player " + percent(gain) + " further, not a third.";
     return {};
 }
 
-// A long climb takes days, on which he comes to no new stage: then he must at least be stronger than ever.
+// Checks that each day brings a new stage or clearly more strength. A long climb takes days to reach a new stage.
 Miss everyDayBringsProgress(const Month& month) {
     for (size_t n = 1; n < month.days.size(); ++n) {
         const Day &before = month.days[n - 1], &day = month.days[n];
@@ -50,11 +51,11 @@ Miss everyDayBringsProgress(const Month& month) {
     return {};
 }
 
-// The fight that runs when his time is up is fought to its end.
+// Checks that a day takes no more than an hour. The last fight may take some minutes longer.
 Miss anHourIsEnough(const Month& month) {
     constexpr double MOST = HOUR + 300;
     for (const Day& day : month.days)
-        if (day.played > MOST) return "Day " + std::to_string(day.number) + " takes him more than an hour.";
+        if (day.played > MOST) return "Day " + std::to_string(day.number) + " takes more than an hour.";
     return {};
 }
 
@@ -64,32 +65,34 @@ Miss fightsAreContests(const Month& month) {
     for (auto [mode, won, lost] :
          {std::tuple("arena", last.arenaWins, last.arenaLosses), {"country war", last.warWins, last.warLosses}})
         if (const double part = double(lost) / double(won + lost); !(part >= LEAST_LOST && part <= MOST_LOST))
-            return "He loses " + percent(part) + " of his fights here: " + mode + ".";
+            return "The player loses " + percent(part) + " of the fights here: " + mode + ".";
     return {};
 }
 
-// He passes them by the week, but a month doesn't bring him to the top.
+// Checks that the player gets past others from week to week, but not to the top within a month.
 Miss othersAreRivals(const Month& month) {
     constexpr int64_t TOP = 10;
     const Day &early = month.days[6], &late = month.days[27];  // the first Sunday and the fourth
     for (auto [list, rank] :
          {std::pair("stages", &Day::stageRank), {"strength", &Day::strengthRank}, {"world boss", &Day::bossRank}})
         if (late.*rank <= TOP || late.*rank >= early.*rank)
-            return "Three weeks take him from rank " + std::to_string(early.*rank) + " to " +
+            return "Three weeks take the player from rank " + std::to_string(early.*rank) + " to " +
                    std::to_string(late.*rank) + " here: " + list + ".";
     return {};
 }
 
-// Whoever has been here for a season finds somebody ahead of him on most evenings, and passes somebody every other day.
+// Checks that rivals remain after the first season: somebody is always stronger, somebody is ahead in the arena on most
+// evenings, and the player gets past somebody on most days.
 Miss rivalsLast(const Month& month) {
     constexpr size_t SEASON = 7;
     const std::span days = std::span(month.days).subspan(SEASON);
     if (auto alone = std::ranges::find(days, 1, &Day::strengthRank); alone != days.end())
-        return "Nobody is stronger than he on day " + std::to_string(alone->number) + ".";
+        return "Nobody is stronger than the player on day " + std::to_string(alone->number) + ".";
     const double first = double(std::ranges::count(days, 1, &Day::arenaRank)) / double(days.size());
-    if (first > .25) return "He is the first of his grade in the arena on " + percent(first) + " of the days.";
+    if (first > .25)
+        return "The player is the first of their grade in the arena on " + percent(first) + " of the days.";
     const double idle = double(std::ranges::count(days, 0, &Day::passed)) / double(days.size());
-    if (idle > .25) return "He passes nobody on " + percent(idle) + " of the days.";
+    if (idle > .25) return "The player gets past nobody on " + percent(idle) + " of the days.";
     return {};
 }
 
@@ -98,13 +101,13 @@ Miss currenciesFlow(const Month& month) {
     for (size_t i = 0; i < LIVE_CURRENCIES; ++i) {
         const auto& [gained, spent] = month.ledger.accounts[i];
         const std::string name = currencies()[i].name;
-        if (gained.empty()) return "Nothing gives him " + name + ".";
-        if (spent.sum() < gained.sum() * LEAST_SPENT) return "He has no use for most of his " + name + ".";
+        if (gained.empty()) return "Nothing gives the player " + name + ".";
+        if (spent.sum() < gained.sum() * LEAST_SPENT) return "The player has no use for most of their " + name + ".";
     }
     return {};
 }
 
-// What only piles up has no use either: of money he keeps no more than some days bring.
+// Checks that the player keeps no more of any money than a few days bring. What only piles up has no use.
 Miss moneyIsSpent(const Month& month) {
     constexpr double MOST_DAYS_KEPT = 4;
     std::string missed;
@@ -117,7 +120,7 @@ Miss moneyIsSpent(const Month& month) {
     return "These pile up: " + missed + ".";
 }
 
-// Whoever has raised all of them to the top has no more use for books, fragments and most of his coins.
+// Checks that something is left to raise for two months. Afterwards books, fragments and most coins have no use.
 Miss raisingLastsTwoMonths(const Month& month) {
     constexpr size_t TWO_MONTHS = 60;
     if (month.days.size() > TWO_MONTHS) return {};
@@ -129,14 +132,14 @@ Miss raisingLastsTwoMonths(const Month& month) {
            std::to_string(soul) + (skilled ? ", all skills at the top." : ".");
 }
 
-// Whatever stays shut to him who pays nothing would need a purchase.
+// Checks that a player who pays nothing can finish the guide, fill the march and win in every mode.
 Miss nothingNeedsAPurchase(const Month& month) {
     const Player& player = month.player;
-    if (player.basic().RookieStep < STEP_GUIDE_OVER) return "Without a purchase he doesn't finish the guide.";
-    if (player.march().size() < ArmyCardMaxNum) return "Without a purchase he doesn't fill the march.";
+    if (player.basic().RookieStep < STEP_GUIDE_OVER) return "Without a purchase the player doesn't finish the guide.";
+    if (player.march().size() < ArmyCardMaxNum) return "Without a purchase the player doesn't fill the march.";
     for (const std::string mode : {"guard bosses", "arena", "trials", "tower", "world boss", "country war"})
         if (!player.victories.contains(mode) || player.victories.at(mode) == 0)
-            return "Without a purchase he wins nothing here: " + mode + ".";
+            return "Without a purchase the player wins nothing here: " + mode + ".";
     return {};
 }
 
@@ -146,7 +149,8 @@ Miss everyDayBringsSomethingNew(const Month& month) {
     return {};
 }
 
-// Those that come again and again get a whole month, or a year where he has to save for them.
+// Checks that the player can reach each event's goals in time. Events that come again get a whole month, or a year if
+// the player has to save for the goal.
 Miss eventsAreWithinReach(const Month& month) {
     constexpr int YEAR = 365;
     const int played = int(month.days.size());
@@ -156,10 +160,10 @@ Miss eventsAreWithinReach(const Month& month) {
             EventGoals::comesOn(goal, month.ledger, month.days.size()).value_or(YEAR + 1) > YEAR)
             missed += (missed.empty() ? "" : ", ") + goal.name;
     if (missed.empty()) return {};
-    return "He doesn't reach these goals in their time: " + missed + ".";
+    return "The player doesn't reach these goals in time: " + missed + ".";
 }
 
-// Whoever lives on the main screen finds an extra in the town, but no better living.
+// Checks that a raider earns at most half as much in the town as on the main screen.
 Miss townBringsLittle(const Month& month) {
     constexpr double MOST = .5;
     std::string missed;
@@ -169,7 +173,7 @@ Miss townBringsLittle(const Month& month) {
                 missed += (missed.empty() ? "" : ", ") + percent(part) + " of the " + currencies()[i].name +
                           " in week " + std::to_string(week + 1);
     if (missed.empty()) return {};
-    return "Compared with the main screen, the town brings him too much: " + missed + ".";
+    return "Compared with the main screen, the town brings too much: " + missed + ".";
 }
 
 }  // namespace
@@ -191,7 +195,7 @@ std::vector<std::string> missedGoals(const Month& month) {
         goals.insert(goals.end(), {fightsAreContests, rivalsLast, othersAreRivals, currenciesFlow, moneyIsSpent,
                                    nothingNeedsAPurchase});
     if (month.days.size() > MONTH) goals = {fightsAreContests, rivalsLast, raisingLastsTwoMonths, moneyIsSpent};
-    // The climbs don't reckon with what the town pays.
+    // What the town pays changes the climbs, so a player who goes there has goals of their own.
     if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
     if (month.town == Town::RAIDED) goals = {townBringsLittle};
     std::vector<std::string> missed;

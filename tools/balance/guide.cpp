@@ -1,4 +1,4 @@
-// The guided hour, step by step.
+// Follows the live guide as the simulated player, step by step.
 #include "heroes/card_record.h"
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// False where the step waits for the stage run.
+// Does one step of the guide. Returns false if the step needs the stage run.
 bool doGuideStep(Player& player, int64_t step, int64_t task) {
     constexpr int64_t FIRST_HERO = 1001, FIRST_IDLE_TASK = 100001;
     switch (step) {
@@ -101,7 +101,7 @@ bool doGuideStep(Player& player, int64_t step, int64_t task) {
 }  // namespace
 
 void followGuide(Player& player) {
-    constexpr double READING = 4;  // seconds of a step
+    constexpr double READING = 4;  // seconds for each step
     for (int64_t step; (step = player.basic().RookieStep) < STEP_GUIDE_OVER; player.pass(READING)) {
         const int64_t task = GuideTaskID(int(player.flags(COOL_ROOKIE_REWARD)[0]));
         player.errand = "guide";

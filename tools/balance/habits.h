@@ -1,28 +1,29 @@
-// What a sensible player does. He pays with his pocket money alone, and takes no advice but the guide's.
+// The habits of the simulated player, who plays sensibly, pays only with pocket money, and takes no advice but the
+// guide's.
 #pragma once
 
 #include "runtime/repository.h"
 #include "server/answers.h"
 #include "tools/balance/player.h"
 
-// He comes at noon and in the evening.
+// The player visits the game at noon and in the evening, for half an hour each.
 constexpr double MONDAY = 1756656000;  // 2025-09-01
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
 
 // ---- guide.cpp
-// Does the guide's steps as far as the stages allow. It leaves the guard boss and the return to the climb.
+// Does the guide's steps as far as the stage run allows. `Climb` fights the guard boss and returns to the city.
 void followGuide(Player& player);
 
 // ---- climb.cpp
-// The stage run with its guard bosses, and the return to the city once it has come to a halt.
+// Plays the stage run with its guard bosses, and returns to the city once the run has come to a halt.
 class Climb {
 public:
     explicit Climb(Player& player) : player(player) {}
-    void resume();  // after a login
+    void resume();  // call after each login
     void playStage();
-    void returnForLevel();      // if that raises his role level
-    void leave();               // makes the hours of his absence pay
-    std::vector<int64_t> ends;  // the stage that each finished climb has reached
+    void returnForLevel();      // returns to the city if that raises the player's role level
+    void leave();               // invests idle gold and starts a sweep, which pay while the player is away
+    std::vector<int64_t> ends;  // the furthest stage of each climb that ended with a return to the city
 
 private:
     void fightGuardBosses();
@@ -31,46 +32,47 @@ private:
     Player& player;
     GameScene world{CombatTypeMap};
     int64_t reached = 1;
-    std::vector<int64_t> defeats;  // the recent ones, each as the stage that he had reached by then
-    int64_t bossFrom = 0;          // the stage at which he tries a guard boss again who has beaten him
+    std::vector<int64_t> defeats;  // recent defeats, each as the furthest stage at that time
+    int64_t bossFrom = 0;          // after a defeat by a guard boss: the stage from which the player tries again
 };
 
-// ---- challenges.cpp: one fight each, true if he has won
-// Fights what a ready operation has opened, and reports it as the client does.
+// ---- challenges.cpp: each `fight…` function plays one fight, and returns true after a victory
+// Plays the fight that the server has just allowed, and uploads its result as the client does.
 bool fightAndReport(Player& player, int combatType, CombatData data, SystemId system, const char* upload,
                     int64_t wayPoint = 0);
 bool fightInArena(Player& player);
 bool fightTrial(Player& player, int family, int level);
 bool fightInTower(Player& player);
-void lineUpFor(Player& player, int64_t army);  // as he marches
-// As many as he has the patience for.
+void lineUpFor(Player& player, int64_t army);  // gives a line-up the same heroes as the player's best one
+// Each of these plays several fights of a mode.
 void visitArena(Player& player);
 void visitTrials(Player& player);
 void visitTower(Player& player);
-int64_t visitWorldBoss(Player& player);  // gives his rank, 0 without one
+int64_t visitWorldBoss(Player& player);  // returns the player's rank, or 0
 
 // ---- war.cpp
 void marchToTheFront(Player& player);
-int64_t attackInWar(Player& player);  // gives his rank in the camp, 0 without one
+int64_t attackInWar(Player& player);  // returns the player's rank in their camp, or 0
 
 // ---- town.cpp
 void visitTown(Player& player, double until);
-// On from the last stage that he has won, normal (1) or elite (2). False where he loses or may not fight.
+// Fights the next stage of the older campaign, normal (`mode` 1) or elite (2). Returns false after a defeat or a
+// refusal.
 bool fightNextStage(Player& player, int64_t mode);
-void raiseQualities(Player& player);  // of his heroes and of what they wear
+void raiseQualities(Player& player);  // raises the qualities of the heroes and of their equipment
 
 // ---- errands.cpp
-void collectRewards(Player& player);  // sign-in, mail, tasks, code words, what the bag holds
-void claimRewards(Player& player);    // those of them that are paid everywhere
+void collectRewards(Player& player);  // claims sign-in, mail and tasks, redeems code words and uses what is in the bag
+void claimRewards(Player& player);    // claims only sign-in, mail and tasks, which a player of the town has, too
 void emptyBag(Player& player);
 void tendMine(Player& player);
 void greetFriends(Player& player);
 
 // ---- raising.cpp
 void spendIdleGold(Player& player);
-void investIdleGold(Player& player);  // all of it, in the idle tasks
-// Heroes, march and dragon soul. A hero who leaves the march loses his temporary levels, so `regroup` waits for a
-// return.
+void investIdleGold(Player& player);  // spends idle gold only on idle tasks, which pay while the player is away
+// Raises the heroes of the march and the dragon soul. A hero who leaves the march loses their temporary levels, so only
+// `regroup` exchanges heroes, after a return to the city.
 void raiseHeroes(Player& player);
 void regroup(Player& player);
 bool wouldMarch(const Player& player, int64_t dataId);
@@ -79,9 +81,10 @@ void tendEquipment(Player& player);
 
 // ---- shopping.cpp
 void goShopping(Player& player);
-// Buys what is on offer there, if he wants it and can pay.
+// Buys each offer of a shop that `wants` accepts and the player can pay.
 void buyIn(Player& player, int shop, const std::function<bool(const ShopRow&)>& wants);
 void spendPocketMoney(Player& player);
-// What he may spend on small things: he saves for the places in the march, and keeps some coins for the dragon soul.
+// The diamonds and gold coins that the player may spend on small things. They save diamonds until the march has all its
+// places, and keep some coins for the dragon soul.
 int64_t spareDiamonds(const Player& player);
 int64_t spareCoins(const Player& player);

@@ -1,4 +1,4 @@
-// The books of the month: where each currency came from, and what it went for.
+// The balance program's books: where each currency came from, and what it was spent on.
 #pragma once
 
 class ServerPlayer;
@@ -7,13 +7,13 @@ struct Currency {
     const char* name;
     std::function<double(const ServerPlayer&)> held;
 };
-// All that the live screens pay and charge, and then what only the town has a use for. The first `MAIN_CURRENCIES` are
-// money, the others materials.
+// All currencies: first those that the live screens pay and charge, then those that only the town uses. The first
+// `MAIN_CURRENCIES` are money, the others are materials.
 const std::vector<Currency>& currencies();
 constexpr size_t MAIN_CURRENCIES = 6, LIVE_CURRENCIES = 16;
 double idleGold(const ServerPlayer& player);
 
-// Amounts by the errand on which they came or went.
+// Amounts of one currency, by the errand that brought or spent them.
 struct Flow : std::map<std::string, double> {
     double sum() const;
 };

@@ -1,13 +1,13 @@
-// Plays a sensible player's first month against the real server, with real fights:
-// balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]
-// `town` lets him live there as well, `raid` only take what the main screen can use, and `townsman` never leave it.
-// With pays=0 he leaves his pocket money alone, and must get everywhere all the same. `keep` leaves his world in a new
-// folder, as of last evening: ./play --data FOLDER goes on from there. It prints a line a day, then his climbs, his
-// march, and the sources and uses of each currency. It fails with a sentence for each goal that the tables miss
-// (goals.cpp). With days=91 it only counts that the other players are still his rivals, and that his money still buys
-// something.
-// One world is one player's luck, so `worlds` plays several side by side, from `seed` on and on JOBS cores at most. It
-// prints only what each of them misses, and fails if too many do.
+// Checks the game's balance: simulates a sensible player's first month against the real server, with real fights.
+// Usage: balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]
+// With `town` the player also lives in the older town, with `raid` they only take there what the main screen can use,
+// and a `townsman` plays only there. With pays=0 they spend no pocket money, and must get everywhere all the same.
+// `keep` stores the world in a new folder, and ./play --data FOLDER goes on from there.
+// The program prints a line for each day, then the climbs, the march, and the sources and uses of each currency. It
+// fails with a sentence for each goal that the tables miss (goals.cpp). After more than 30 days, it only checks that
+// other players are still rivals and that money still buys something.
+// One world depends on one player's luck, so `worlds` plays several at the same time, on JOBS cores at most, with the
+// seeds from `seed` on. Then only the missed goals are printed, and the run fails if too many worlds miss one.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -25,7 +25,7 @@
 
 namespace {
 
-// Beyond five digits as the game writes idle gold: 123a is 123000.
+// Numbers from 100000 on are written as the game writes idle gold: 123a is 123000.
 std::string amount(double value) {
     if (value < 1e5) return std::to_string(std::llround(value));
     const int thousands = int(std::log10(value)) / 3;
@@ -83,7 +83,8 @@ void printNews(const Month& month) {
 }
 
 void printEvents(const Month& month) {
-    printf("\ngoals of events, and the day on which he reaches them or could, had he saved for them:\n");
+    printf(
+        "\ngoals of events, with the day on which the player reached each, or \"~\" and the day by saving for it:\n");
     for (const EventGoal& goal : month.events.goals) {
         const auto saved = EventGoals::comesOn(goal, month.ledger, month.days.size());
         const std::string day = goal.reachedOn ? std::to_string(goal.reachedOn)
@@ -94,7 +95,7 @@ void printEvents(const Month& month) {
 }
 
 void printTown(const Month& month) {
-    printf("\nfrom the town, and what it is of the main screen's, by week:\n");
+    printf("\nearned in the town, and as a part of what the main screen brings, by week:\n");
     Ledger town;
     for (const Day& day : month.days) town.add(day.town);
     for (size_t i = 0; i < TOWN_CURRENCIES; ++i) {
@@ -126,7 +127,7 @@ struct Options {
     std::string folder;
 };
 
-// These give a sentence for each goal that is missed.
+// Plays and prints all days of one player. Returns a sentence for each goal that is missed, as `playInTown` does.
 std::vector<std::string> playMonth(const Options& options) {
     Month month(options.seed, options.town, options.pays, options.folder, options.days);
     printHead();
@@ -177,13 +178,13 @@ int playWorld(const Options& options) {
         if (!takeFaults().empty()) return IS_BROKEN;
         return missed.empty() ? MEETS_ALL : MISSES_A_GOAL;
     } catch (const std::exception& error) {
-        std::cerr << world + "He is stuck: " + error.what() + "\n";
+        std::cerr << world + "The simulation can't go on: " + error.what() + "\n";
         return IS_BROKEN;
     }
 }
 
-// Each has a process of its own, since a process holds one clock and one client. Bad luck makes every sixth miss a goal
-// or so, but it stops nobody and damages nothing.
+// Plays several worlds, each in a process of its own, since a process holds one clock and one client. By bad luck about
+// every sixth world misses a goal, which is allowed. A world that ends in a fault is not.
 int playWorlds(const Options& options) {
     constexpr double MOST_MISSING = 1. / 3;
     const char* jobs = std::getenv("JOBS");
@@ -218,6 +219,7 @@ int main(int count, char** words) {
                  sscanf(words[i], "worlds=%d", &options.worlds) != 1 && sscanf(words[i], "pays=%d", &options.pays) != 1)
             return std::cerr << "balance [days=30 seed=1 worlds=1 pays=1 town|raid|townsman keep=FOLDER]\n", 1;
     logDebug = false;
-    if (options.worlds > 1 && !options.folder.empty()) return std::cerr << "A folder keeps one world.\n", 1;
+    if (options.worlds > 1 && !options.folder.empty())
+        return std::cerr << "keep=FOLDER works only with one world.\n", 1;
     return options.worlds > 1 ? playWorlds(options) : playWorld(options);
 }

@@ -38,14 +38,16 @@ void Month::runErrands() {
     raiseHeroes(player);
 }
 
-// The town's arena pays its ranks by a letter, which he opens on the main screen in the morning.
+// Enters what the player's rank in the town's arena pays into the town's ledger. It comes by mail, which the player
+// opens on the main screen the next morning.
 void Month::countArenasLetter(Day& day) {
     for (const Reward& reward : PVPTable_Day_Reward.forRank(player.basic().rank).rewards)
         for (auto [kind, currency] : {std::pair(MONEY, "gold coins"), {GOLD, "diamonds"}})
             if (reward.kind == kind) day.town.of(currency).gained["arena's letters"] += double(reward.count);
 }
 
-// Its pills become medals there, so that the books know where they came from.
+// Plays a raider's visit to the town. The bag is emptied there, so that medals made of the town's pills count as the
+// town's.
 void Month::raid(Day& day, double begins) {
     hostClock.set(begins);
     const Ledger before = std::exchange(player.ledger, {});
@@ -63,8 +65,8 @@ const Day& Month::playDay() {
     if (town == Town::RAIDED) raid(day, midnight + NOON_RAID);
     visit(day, midnight + EVENING_VISIT);
     if (player.inTown) {
-        // The race for strength ends tonight, and the goals of the first days tomorrow: both count role levels. Later
-        // one of them opens the welfare.
+        // The strength race ends tonight, and the first days' goals end tomorrow. Both count role levels. Later a role
+        // level opens the welfare event.
         const int64_t level = player.basic().RoleLV;
         const bool opensWelfare = level < OpenLv_Welfare && player.stage() / 100 >= OpenLv_Welfare;
         if (day.number == FIRST_WEEK_OVER - 1 || opensWelfare) climb.returnForLevel();
@@ -113,7 +115,8 @@ void Month::compareWithOthers(Day& day) {
     day.passed = std::ranges::count_if(before, [&](auto& one) { return !ahead.contains(one); });
 }
 
-// The stage run stands still during other fights, so it gets the time that they leave.
+// Plays one visit to the main screen. The stage run stands still during other fights, so it gets the time that they
+// leave.
 void Month::visit(Day& day, double begins) {
     hostClock.set(begins);
     player.logIn();

@@ -1,4 +1,4 @@
-// The days of a sensible player, and what they must come to.
+// Simulates a month of a sensible player on the main screen, and checks what the month has to bring.
 #pragma once
 
 #include "tools/balance/events.h"
@@ -7,39 +7,42 @@
 
 constexpr int MONTH = 30;
 
-// How he stands in the evening. Ranks are 0 where he has none.
+// The player's progress at the end of a day. A rank of 0 means none.
 struct Day {
     int number = 0;
     int64_t stage = 0, bestStage = 0, returns = 0, strength = 0, towerFloor = 0;
-    int64_t stageRank = 0, strengthRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;  // in the arena of his grade
-    int64_t passed = 0;  // who were ahead in strength, stages or the arena last evening, and aren't now
-    int64_t arenaWins = 0, arenaLosses = 0, warWins = 0, warLosses = 0;  // since his first day
-    double played = 0;                                                   // seconds of this one
-    std::vector<std::string> news;                                       // what he has for the first time
+    // arenaRank counts within the player's arena grade.
+    int64_t stageRank = 0, strengthRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
+    int64_t passed = 0;  // players who were ahead in strength, stages or the arena yesterday, and aren't today
+    int64_t arenaWins = 0, arenaLosses = 0, warWins = 0, warLosses = 0;  // totals since the first day
+    double played = 0;                                                   // seconds played on this day
+    std::vector<std::string> news;                                       // what the player has for the first time
     Ledger ledger;
-    Ledger town;  // what of it he has from there
+    Ledger town;  // the part of `ledger` that comes from the older town
 };
 
-// In UTC+8. A folder keeps the world, whose last of so many days was yesterday.
+// The moment at which the first simulated day begins, in UTC+8. A world that is kept in a folder ends yesterday, so
+// that a real game can go on from there. All others begin on `MONDAY`.
 double firstMidnightIn(const std::string& folder, int days);
 
-enum class Town { UNKNOWN, RAIDED, LIVED_IN };  // a raider only takes what it gives most for
+// How the player uses the older town; a raider only takes there what the main screen can use.
+enum class Town { UNKNOWN, RAIDED, LIVED_IN };
 
-// He comes for half an hour at noon and for another in the evening, from the guide's first step on. The town has an
-// hour of its own, for whoever lives there; a raider goes there for half an hour after each visit.
+// Plays the days of one player, from the guide's first step on: half an hour at noon and another in the evening. A
+// player who lives in the town also plays there for an hour a day, and a raider for half an hour after each visit.
 class Month {
 public:
-    // `pays`: whether he spends his pocket money.
+    // `pays`: whether the player spends pocket money. `folder` keeps the world after `length` days.
     Month(int seed, Town town, bool pays, const std::string& folder = "", int length = 0);
     const Day& playDay();
 
     const Town town;
     const double firstMidnight;
     std::vector<Day> days;
-    Ledger ledger;  // of all days
+    Ledger ledger;  // the sum of all days
     Player player;
     Climb climb{player};
-    EventGoals events;  // of the town
+    EventGoals events;  // the goals of the town's events
 
 private:
     void visit(Day& day, double begins);
@@ -50,17 +53,18 @@ private:
 
     const bool pays;
     std::set<std::string> known;
-    std::set<std::pair<int, int64_t>> ahead;  // by board, the players before him last evening
+    // The players who were ahead yesterday evening, each with the number of the ranking.
+    std::set<std::pair<int, int64_t>> ahead;
 };
 
 // ---- goals.cpp
 constexpr bool isFelt(int64_t strengthBefore, int64_t strength) {
     return double(strength) >= double(strengthBefore) * 1.005;
 }
-constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the first ones, which the town pays as well
-// What it brings in a week, from 0, as a part of what the main screen has brought a week until then: medals come in
-// bursts, with the returns.
+constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the town also pays the first three currencies
+// What a raider earns in the town in a week (counted from 0), divided by the main screen's weekly average until then.
+// It is an average because medals come in bursts, with the returns to the city.
 double townsPart(const Month& month, size_t week, size_t currency);
-// A sentence for each goal that is missed. Those that take a whole month count only after one. Of a longer time it only
-// counts that others are still his rivals, and that his money still buys something.
+// Returns a sentence for each goal that the game's tables miss. Some goals are checked only after a whole month. After
+// more than a month, the only question is whether others are still rivals and money still buys something.
 std::vector<std::string> missedGoals(const Month& month);

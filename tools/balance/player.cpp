@@ -58,7 +58,7 @@ void letGuestIn(const std::string& folder) {
     if (!writeFile(folder + "/device", DEVICE)) throw std::runtime_error("The device file can't be written.");
 }
 
-// ---- What he has
+// ---- What the player has
 
 decltype(CooldownRecord::Flag) Player::flags(int64_t event) const {
     const CooldownRecord* record = self.events.read(event);
@@ -107,7 +107,7 @@ void Player::logIn() {
 void Player::pass(double seconds) {
     hostClock.advance(seconds);
     server.catchUpFor(self);
-    for (auto* act : pastimes()) act(server);  // its own steps do so only for players with a connection
+    for (auto* act : pastimes()) act(server);  // the server itself runs pastimes only while a player is connected
     server.keep();
 }
 
@@ -123,7 +123,7 @@ void Player::renewClient() const {
     GetMarch().units = self.march.all();
 }
 
-// Three taps a second, which isn't in a hurry.
+// Taps a boss's shield three times a second, which is an unhurried pace.
 static void tapShield(GameScene& world) {
     constexpr double PAUSE = .3;
     const TapShield* shield = world.script ? world.script->shield() : nullptr;
@@ -132,9 +132,11 @@ static void tapShield(GameScene& world) {
 }
 
 bool Player::fight(GameScene& world) {
-    constexpr double GIVEN_UP = 300;  // stages and guard bosses have no time limit
+    // Seconds until a fight counts as lost; stages and guard bosses have no time limit.
+    constexpr double GIVEN_UP = 300;
     const bool mainScreen = world.isStageRun() || world.combatType == CombatTypeDekaron;
-    const double between = world.isStageRun() ? 2 : 10;  // the change of stage; loading and the result
+    // Seconds between fights: a change of stage, or loading and the result.
+    const double between = world.isStageRun() ? 2 : 10;
     renewClient();
     int loser = 0;
     world.checkNextRound = [&](int side) { loser = side; };

@@ -1,4 +1,5 @@
-// A player on a server of his own. He reads his records, and changes them by operations alone.
+// A simulated player on a server of their own. The program reads the player's records, but changes them only by
+// operations, as a client does.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -6,38 +7,38 @@
 #include "server/server.h"
 #include "tools/balance/ledger.h"
 
-constexpr int64_t DRAGON_SOUL = 1002;                       // its record among the heroes
-constexpr int64_t FIRST_PILL = 500001, LAST_PILL = 500006;  // of experience
+constexpr int64_t DRAGON_SOUL = 1002;                       // the dragon soul's record among the heroes
+constexpr int64_t FIRST_PILL = 500001, LAST_PILL = 500006;  // the experience pills
 constexpr int64_t DRAGON_FRAGMENT = 520005, DRAGON_ESSENCE = 520006, SOUL_STONE = 520013, TRIAL_COIN = 540009;
 
 class Player {
 public:
-    // His world begins with him. A new folder keeps it.
+    // Creates a world with this player. `folder` keeps the world, and must not exist yet.
     Player(int seed, double now, bool inTown, const std::string& folder, int64_t army = ArmyType_Normal);
-    const bool inTown;   // he also goes to the older town, and keeps what it asks for
-    const int64_t army;  // the line-up that he keeps at its best; the others follow it
+    const bool inTown;   // the player also visits the older town, and saves the materials that it takes
+    const int64_t army;  // the line-up that the player keeps at its best; the others copy it
 
-    // ---- What he has
+    // ---- What the player has
     const ServerPlayer& records() const { return self; }
     const BasicRecord& basic() const { return self.basic.read(); }
     int64_t goods(int64_t id) const { return self.goodsCount(id); }
-    // The flags of a timed event; zeros where it is missing or over.
+    // The flags of a timed event, or zeros if the event is missing or over.
     decltype(CooldownRecord::Flag) flags(int64_t event) const;
-    std::vector<const CardRecord*> march() const;  // those of his line-up
+    std::vector<const CardRecord*> march() const;  // the heroes in line-up `army`
     int64_t stage() const;
     int64_t bestStage() const;
     int64_t strength() const { return self.armies.read(army)->fightStrenth; }
     std::vector<ProfilePtr> ranking(int64_t PlayerProfile::*value);
 
-    // ---- Operations. What they bring and cost is entered under the errand that he is on.
+    // ---- Operations. The ledger enters what they bring and cost under the current `errand`
     Ledger ledger;
     std::string errand;
-    Value answer;  // the extra value of the last one
-    // False if the server refuses.
+    Value answer;  // the extra value that the last operation returned
+    // Sends an operation. Returns false if the server refuses it.
     bool tries(SystemId system, const std::string& operation, const auto&... arguments) {
         return send(system, operation, Value::array({Value(arguments)...})) == 0;
     }
-    // A refusal is a fault of the game or of this player, and ends the month.
+    // Sends an operation that the server must accept. A refusal is a fault of the game or of this program, and throws.
     const Value& ask(SystemId system, const std::string& operation, const auto&... arguments) {
         return askWith(system, operation, Value::array({Value(arguments)...}));
     }
@@ -47,9 +48,10 @@ public:
     void logIn();
     void pass(double seconds);
 
-    // ---- Fights are the client's own, as are its plans for the equipment. They read the client's records.
+    // ---- Fights. The client's code plays them and plans the equipment; `renewClient` copies the records for it
     void renewClient() const;
-    // Fights the world's next round, and lets its time pass at the world's rate. True if he has won.
+    // Plays the next round of a fight, and advances the clock by the time that the round took. Returns true after a
+    // victory.
     bool fight(GameScene& world);
     std::map<std::string, int> fights, victories;  // by errand
 

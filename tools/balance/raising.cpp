@@ -1,4 +1,4 @@
-// How he grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
+// How the simulated player grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
 #include "dialogs/stat_lists.h"
 #include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
@@ -15,7 +15,8 @@ namespace {
 
 int starOf(const CardRecord& hero) { return Repository.Card[hero.DataID]->Star; }
 
-// Shares a purse among the march, always the next level of the hero who has the fewest. Gives the levels by hero.
+// Shares `purse` among the heroes of the march, always buying the next level of the hero with the fewest. Returns the
+// number of levels for each hero.
 std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t top, const auto& levelOf,
                                      const auto& priceFrom) {
     std::map<int64_t, int64_t> bought;
@@ -32,10 +33,10 @@ std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t
 
 // ---- Idle gold
 
-constexpr double ROUNDING = .999;  // a purse as a plain number may be a little more than it is
+constexpr double ROUNDING = .999;  // idle gold as a plain number may be a little more than the exact amount
 
-// Buys levels of the idle tasks that pay for themselves within so many seconds, those first that do so soonest. He
-// harvests nothing by hand: a task is opened together with its automatic harvest, which outlasts a return.
+// Buys levels of the idle tasks that pay for themselves within `seconds`, the fastest first. The player harvests
+// nothing by hand: a task is opened together with its automatic harvest, which outlasts a return to the city.
 void raiseIdleTasks(Player& player, double seconds) {
     struct Plan {
         const HangupRecord* task;
@@ -75,7 +76,7 @@ const CardRecord* weakestOf(const Player& player) {
     return std::ranges::min(player.march(), {}, [](const CardRecord* hero) { return promiseOf(hero->DataID); });
 }
 
-// The resting hero of the most promise who would be let into the march; null for none.
+// The most promising hero outside the march who would be let into it, or null.
 const CardRecord* bestRecruit(const Player& player) {
     auto heroes = heroesOf(player.records());
     std::erase_if(heroes, [&](const CardRecord* hero) { return !wouldMarch(player, hero->DataID); });
@@ -109,7 +110,8 @@ void spendSkillBooks(Player& player) {
         player.ask(SYS_CARD, "skillLevelup", hero, levels);
 }
 
-// Stars and advancement stay with a hero who leaves, so only those get them who came with three stars or more.
+// Buys stars and advancement for heroes who came with three stars or more. Others will be replaced, and would take both
+// with them.
 void promoteHeroes(Player& player) {
     constexpr int WITH_STONES = 1, AT_TWO_STARS = 50200000;
     auto march = player.march();
@@ -134,7 +136,7 @@ void wearTheBest(Player& player) {
     if (!plan.empty()) player.ask(SYS_ITEMGROUP, "autoEquipe", plan);
 }
 
-// Always the lowest of the slots that hold a piece.
+// Strengthens the equipment slots, always the lowest of those that hold a piece.
 void strengthenSlots(Player& player) {
     for (;;) {
         player.renewClient();
@@ -150,9 +152,9 @@ void strengthenSlots(Player& player) {
     }
 }
 
-// One roll for each worn piece, with its good rows locked.
+// Refines each worn piece once, with its good stats locked.
 void refinePieces(Player& player) {
-    constexpr double GOOD = .95;  // of the way from the lowest roll to the highest
+    constexpr double GOOD = .95;  // part of the way from the lowest roll to the highest
     for (int64_t piece : GetItemMgr().getHaveEquipedItems()) {
         std::vector<int> locked;
         for (auto& [row, stat] : GetItemMgr().getItemRefineStats(piece))
@@ -176,7 +178,7 @@ void spendIdleGold(Player& player) {
         player.ask(SYS_CARD, "upTempLevel", hero, levels);
 }
 
-// All levels multiply his base.
+// The product of a hero's base HP and attack, which all levels multiply.
 double promiseOf(int64_t dataId) {
     const auto base = Repository.Stats[Repository.Card[dataId]->StatsID];
     return base->MaxHP * base->Attack;
@@ -201,7 +203,7 @@ void regroup(Player& player) {
     }
 }
 
-// Nothing before the guide has shown it: he would spend what its next step needs.
+// Raises only what the guide has shown already. Otherwise the player would spend what the guide's next step needs.
 void raiseHeroes(Player& player) {
     const int64_t step = player.basic().RookieStep;
     if (step <= STEP_CLAIM_STAR_UP) return;

@@ -1,4 +1,4 @@
-// The shops and their chests.
+// The simulated player's purchases: shops, chests and pocket money.
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
 #include "host/payment.h"
@@ -18,8 +18,8 @@ enum Shop { HERO_SHOP = 1, PRIMARY_SHOP = 3, ADVANCED_SHOP, HONOUR_SHOP, OTHERWO
 enum PaidIn { IN_COINS, IN_DIAMONDS, IN_ARENA_COINS, IN_TRIAL_COINS = 5 };
 constexpr int64_t COINS_TO_SPARE = 100000;
 
-// Anybody for an empty place; else those whom he can spare the money for. Nobody while one of his own waits for a
-// place.
+// Buys heroes. An empty place in the march takes any hero; otherwise the player buys only with money to spare. They buy
+// nobody while a hero of their own waits for a place.
 void recruit(Player& player) {
     player.errand = "heroes";
     auto waiting = [&] {
@@ -43,7 +43,7 @@ void openChests(Player& player) {
     }
 }
 
-// What makes his heroes stronger, while he is short of it.
+// True for what makes the player's heroes stronger, while the player has little of it.
 bool isWanted(const Player& player, int64_t goods) {
     constexpr int64_t PLENTY = 150;
     if (goods == MINE_KEY) return player.goods(goods) == 0 && player.flags(COOL_MINE_STORAGE)[1] >= MINE_KEY_TAKES;
@@ -52,7 +52,8 @@ bool isWanted(const Player& player, int64_t goods) {
     return strengthens && player.goods(goods) < PLENTY;
 }
 
-// A better roll is always welcome: for refining he spends whatever he has more of than all else will take.
+// True for a refine stone if the player can pay it with money that nothing else will take. A better roll is always
+// welcome.
 bool wantsToRefine(const Player& player, const ShopRow& offer) {
     const std::map<int, int64_t> left{{IN_COINS, player.basic().Money - COINS_TO_SPARE},
                                       {IN_DIAMONDS, spareDiamonds(player) - 1500},
@@ -61,7 +62,8 @@ bool wantsToRefine(const Player& player, const ShopRow& offer) {
     return offer.GoodsID == REFINE_STONE && left.at(offer.CurrencyTybe) >= offer.Value;
 }
 
-// On a way back that takes days little else makes him stronger, so he buys pills, which become medals.
+// True while the way back to the player's best stage takes more than a day. Little else makes them stronger then, so
+// they buy pills, which become medals.
 bool needsPills(const Player& player) {
     constexpr int64_t A_DAYS_WAY = 1000;  // stages
     return player.stage() + A_DAYS_WAY < player.bestStage();
@@ -81,7 +83,8 @@ int64_t spareCoins(const Player& player) {
     return player.basic().Money - KEPT;
 }
 
-// He saves for the card that pays every day, which gives him most, and buys the gifts of the VIP levels that it brings.
+// Spends pocket money. The player saves for the month card, which gives most because it pays every day, and buys the
+// gifts of the VIP levels that it brings.
 void spendPocketMoney(Player& player) {
     constexpr int64_t DIAMOND_CARD = 1;
     player.errand = "pocket money";
@@ -103,7 +106,7 @@ void spendPocketMoney(Player& player) {
 
 void goShopping(Player& player) {
     constexpr int64_t KEPT_FOR_STARS = 1200;                // diamonds
-    const int64_t keptForTown = player.inTown ? 20000 : 0;  // coins, for its forge
+    const int64_t keptForTown = player.inTown ? 20000 : 0;  // gold coins for the town's forge
     constexpr int64_t RICH = 20000;
     if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;
     player.ask(SYS_PACKAGE, "autoRefreshShop");
@@ -126,7 +129,7 @@ void goShopping(Player& player) {
     player.errand = "refine stones";
     for (Shop shop : SHOPS_FOR_MATERIALS)
         buyIn(player, shop, [&](auto& offer) { return wantsToRefine(player, offer); });
-    player.errand = "shop renewals";  // for his next look
+    player.errand = "shop renewals";  // so that the next visit finds new offers
     for (Shop shop : SHOPS_FOR_MATERIALS) {
         const int64_t coins = spareCoins(player);
         const int64_t renewals = coins > COINS_TO_SPARE ? 5 : coins > RICH && shop == PRIMARY_SHOP ? 3 : 0;

@@ -1,5 +1,5 @@
-// The older town, for whoever goes there: its campaign, caves, trials, tower, expedition, forge and arena, and what its
-// events pay for them.
+// The simulated player in the older town: its campaign, caves, trials, tower, expedition, forge and arena, and the
+// rewards of its events.
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
 #include "guild/union/union_rules.h"
@@ -26,12 +26,13 @@
 
 namespace {
 
-// The welfare of Monday and Tuesday counts stages of both kinds, kills and expeditions.
+// True on Monday and Tuesday once the welfare event is open. It then counts stages of both kinds, kills in the caves
+// and expeditions.
 bool isWelfareDay(const Player& player) {
     return player.basic().RoleLV >= OpenLv_Welfare && weekdayOf(serverNow()) >= 1 && weekdayOf(serverNow()) <= 2;
 }
 
-// ---- The campaign. What stamina its new stages leave brings the materials of won ones.
+// ---- The campaign. The stamina that new stages leave is spent on won ones, for their materials
 
 void sweepCampaign(Player& player, int64_t mode) {
     player.errand = "campaign";
@@ -56,7 +57,7 @@ void manCaves(Player& player) {
     }
 }
 
-// One whom he can't beat would keep the cave from being raised.
+// Fights a cave's boss. The player summons only a boss that they can beat, since it keeps the cave from being raised.
 void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
     const auto mirror = mirrorOf(cave);
     if (player.strength() >= mirror->Fighting) player.tries(SYS_DUNGEON, "summon", cave.DungeonIndex);
@@ -70,16 +71,16 @@ void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
     fightAndReport(player, CombatTypeMirror, std::move(lair), SYS_DUNGEON, "upload");
 }
 
-// Taps end a kill soon, as long as the day's taps last.
+// Sends heroes into the caves and starts kills there. Taps shorten a kill, as long as the day's taps last.
 void tendCaves(Player& player) {
     player.errand = "caves";
     manCaves(player);
-    const bool quick = isWelfareDay(player);  // it counts kills, and the first enemy falls soonest
+    const bool quick = isWelfareDay(player);  // the welfare event counts kills, and the first enemy falls soonest
     for (auto& [index, cave] : player.records().dungeons.all()) {
         if (cave.EnemyIndex)
             player.tries(SYS_DUNGEON, "dungeonFight", 0, index, cave.EnemyIndex, 0, encodeCut(ClickNumLimit));
         if (cave.EnemyIndex) continue;
-        // Once it is cleared it can be raised, which makes its boss stronger, too.
+        // A cleared cave can be raised, which makes its boss stronger, too.
         const auto nextBoss = Repository.Mirror[mirrorOf(cave)->ID + 1];
         if (cave.DungeonStatus == DUNGEON_LOCKED || (nextBoss && player.strength() >= nextBoss->Fighting))
             player.tries(SYS_DUNGEON, "setStatus", index);
@@ -89,7 +90,7 @@ void tendCaves(Player& player) {
     }
 }
 
-// ---- Its own trials: all tries on the best level that he has won, and then the next ones
+// ---- The town's trials: first new levels, then all remaining tries on the best level that is won
 
 void visitTownTrials(Player& player) {
     player.errand = "town's trials";
@@ -109,7 +110,7 @@ void visitTownTrials(Player& player) {
     }
 }
 
-// ---- The endless tower, which counts its first victories for good
+// ---- The town's endless tower
 
 void climbEndlessTower(Player& player) {
     player.errand = "endless tower";
@@ -122,7 +123,7 @@ void climbEndlessTower(Player& player) {
     }
 }
 
-// ---- The expedition, as far as one march lasts
+// ---- The expedition, until the first defeat
 
 void goOnExpedition(Player& player) {
     player.errand = "expedition";
@@ -152,21 +153,21 @@ void drawSilver(Player& player) {
     }
 }
 
-// Always the least of them that he can raise.
+// Raises records step by step, always the lowest one that can be raised. `height` says how far a record is raised.
 template <class Record>
 void raiseLeast(std::vector<const Record*> all, auto height, const std::function<bool(const Record&)>& raise) {
     do std::ranges::stable_sort(all, {}, [&](const Record* one) { return std::invoke(height, *one); });
     while (std::ranges::any_of(all, [&](const Record* one) { return raise(*one); }));
 }
 
-// ---- The arena of ranks, where he attacks the best of his rivals who doesn't look stronger
+// ---- The town's arena, where the player attacks the best of the rivals who don't look stronger
 
 void climbLadder(Player& player) {
     player.errand = "arena of ranks";
     lineUpFor(player, ArmyType_PVP);
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
-    // The best of each range, and where several come from one range, those after it.
+    // Takes the best rank of each range, and the ranks after it if the same range is asked for again.
     std::map<int64_t, int64_t> chosen;
     const ArenaRanks rivals = chooseOpponents(
         player.basic().rank, length, [&](int64_t from, int64_t to) { return from + chosen[from]++ % (to - from + 1); });
@@ -198,7 +199,8 @@ void claimLadderRewards(Player& player) {
     for (int64_t best = 1; best <= PVPTable_Reward.size(); ++best) player.tries(SYS_BASIC, "pvpReward", best);
 }
 
-// ---- The best union that takes him: red packets, dice, and the field's free places
+// ---- The union: the player joins the best that takes them, opens red packets, rolls dice and uses the free places for
+// practice
 
 void visitUnion(Player& player) {
     constexpr int64_t BEGIN = 1, COLLECT = 0;
@@ -218,7 +220,7 @@ void visitUnion(Player& player) {
             if (player.tries(SYS_CARD, "practicing", hero->UUID, BEGIN, place)) break;
 }
 
-// ---- Coins for diamonds, as long as the main screen's shops ask for fewer of them
+// ---- Coins for diamonds, as long as the main screen's shops ask more for them
 
 void buyCoins(Player& player) {
     constexpr int64_t COINS_A_DIAMOND = 35;
@@ -233,8 +235,7 @@ void buyCoins(Player& player) {
     }
 }
 
-// ---- Skill levels, where the town asks fewer coins for them than the main screen's books are worth. Its first ones
-// are cheap for whoever learns there.
+// ---- Skill levels from 40 on, where the town asks fewer coins than the main screen's books are worth
 
 void raiseSkills(Player& player) {
     constexpr int64_t COINS_A_BOOK = 75, LAST_CHEAP_LEVEL = 40;
@@ -248,7 +249,7 @@ void raiseSkills(Player& player) {
         }
 }
 
-// ---- What is there for the asking
+// ---- The town's free gifts
 
 void takeGifts(Player& player) {
     player.errand = "town's gifts";
@@ -285,14 +286,14 @@ void raiseQualities(Player& player) {
     raiseLeast<ItemRecord>(pieces, &ItemRecord::Level, [&](const ItemRecord& piece) {
         return player.tries(SYS_ITEM, "LvUpToMax", piece.UUID) || player.tries(SYS_ITEM, "QualityUp", piece.UUID);
     });
-    // No goal asks for stars on more than twelve pieces, so two heroes' come first.
+    // Goals ask for stars on twelve pieces at most, so the pieces of two heroes come first.
     const size_t first = std::min<size_t>(pieces.size(), 12);
     for (const auto& some : {std::vector(pieces.begin(), pieces.begin() + std::ptrdiff_t(first)), pieces})
         raiseLeast<ItemRecord>(some, starOfPiece,
                                [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
 }
 
-// A raider leaves out what only the town can use.
+// Plays in the town until `until`. A raider leaves out what only the town can use.
 void visitTown(Player& player, double until) {
     constexpr double LOOK = 20;
     takeGifts(player);
@@ -301,10 +302,11 @@ void visitTown(Player& player, double until) {
     for (int64_t mode : {2, 1})
         while (fightNextStage(player, mode)) {
         }
-    // The welfare of Monday and Tuesday asks for both kinds of stages; else the elite ones are worth more.
+    // The welfare event asks for both kinds of stages: the normal ones come first on Monday, the elite ones on Tuesday.
+    // On other days the elite ones are worth more.
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
-    // Whoever lives here has the welfare's kills to do first.
+    // On the welfare's days, a player who lives in the town has its kills to do first.
     if (!player.inTown || !isWelfareDay(player)) visitTownTrials(player), climbEndlessTower(player);
     goOnExpedition(player);
     visitUnion(player);

@@ -14,11 +14,12 @@
 
 namespace {
 
-constexpr double DINNER = 19.5 * HOUR;  // stamina is served then
+constexpr double DINNER = 19.5 * HOUR;  // the hour of a meal, which gives stamina
 
 // ---- Heroes
 
-// His strength if he were as far raised as the best, by which the player chooses whom to raise.
+// The strength that a hero would have with the highest level and quality that the player's heroes have. It decides
+// which heroes the player raises.
 int64_t worthOf(const Player& player, int64_t dataId) {
     CardRecord raised;
     raised.DataID = dataId;
@@ -30,7 +31,7 @@ int64_t worthOf(const Player& player, int64_t dataId) {
     return heroStrength(player.records(), raised);
 }
 
-// Several of a kind would lack what the others bring.
+// Lines up the player's best heroes, but only one of each kind: several would lack what other kinds bring.
 void lineUpTheBest(Player& player) {
     auto heroes = heroesOf(player.records());
     std::ranges::stable_sort(heroes, std::greater(),
@@ -49,7 +50,7 @@ bool owns(const Player& player, int64_t dataId) {
                                [&](const CardRecord* hero) { return sameHero(hero->DataID, dataId); });
 }
 
-// How many fragments one of his six still lacks for the next star.
+// How many fragments a hero still lacks for the next star.
 int64_t lacks(const Player& player, const CardRecord& hero) {
     const auto next = Repository.Star[hero.DataID + 100000];
     return next && Repository.Card[hero.DataID + 100000] ? next->Number[0] - player.goods(next->MaterialID[0]) : 0;
@@ -102,7 +103,8 @@ void shop(Player& player) {
         });
 }
 
-// What he has over. The first ten draws are sure to bring a hero of three stars.
+// Draws heroes for the diamonds that the player has left over. The first ten draws are sure to bring a hero of three
+// stars.
 void drawHeroes(Player& player) {
     constexpr int64_t KEPT = 400;
     player.errand = "draws";

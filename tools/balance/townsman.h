@@ -1,20 +1,21 @@
-// Somebody who never leaves the older town: an hour a day, through its lessons and on with all that it has.
+// Simulates a player who plays only in the older town, an hour a day.
 #pragma once
 
 #include "tools/balance/player.h"
 
-// How he stands in the evening.
+// The player's progress at the end of a day.
 struct TownDay {
-    int64_t stage = 0, eliteStage = 0;  // the keys of those that he comes to next
+    int64_t stage = 0, eliteStage = 0;  // the keys of the next normal and the next elite stage
     int64_t strength = 0, roleLevel = 0;
     Ledger ledger;
 };
 
 class Townsman {
 public:
-    Townsman(int seed, bool pays, const std::string& folder, int length);  // whether he spends his pocket money
+    // `pays`: whether the player spends pocket money.
+    Townsman(int seed, bool pays, const std::string& folder, int length);
     const TownDay& playDay();
-    // A sentence if there are more than a few days without a new stage or more strength.
+    // Returns a sentence if too many days brought neither a new stage nor clearly more strength.
     std::vector<std::string> standsStill() const;
 
     const double firstMidnight;

@@ -1,4 +1,4 @@
-// The country war: salary and developing, the march to a border, and an attack across it.
+// The simulated player's country war: salary, developing a city, the march to a border, and an attack across it.
 #include "battle/result_upload.h"
 #include "guild/war/war_map.h"
 #include "guild/war/war_news.h"
@@ -8,14 +8,14 @@
 
 namespace {
 
-// The war's map as he has last been told it.
+// The country war's map as the server last sent it.
 struct WarFront {
     Value cities;
     int64_t camp;
     int stands;
 
     bool isOwn(int city) const { return integer(field(at(cities, city), "country")) == camp; }
-    // A neighbour that may be attacked from there; 0 for none.
+    // A neighbouring city that may be attacked from `city`, or 0.
     int targetFrom(int city) const {
         for (int other = 1; other <= WAR_CITIES; ++other)
             if (areNeighbours(city, other) && !isOwn(other) && !isCampHome(other)) return other;
@@ -23,11 +23,11 @@ struct WarFront {
     }
 };
 
-// None between two wars, and while the guide's first tasks keep him busy.
+// Joins the country war. Returns none between two wars, and while the player is busy with the guide's first tasks.
 std::optional<WarFront> enterWar(Player& player) {
     player.errand = "country war";
     if (player.basic().RookieStep <= STEP_CLAIM_ARENA || !player.tries(SYS_BASIC, "joinCountryWar")) return {};
-    warNews->take(player.answer);  // his office counts in the fight
+    warNews->take(player.answer);  // the player's office counts in the fight
     return WarFront{field(player.answer, "infos"), player.flags(COOL_COUNTRYWAR_COUNTRY)[0],
                     int(player.flags(COOL_COUNTRYWAR_CITY)[0])};
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr double TURN = 2 * std::numbers::pi;
 
-std::minstd_rand chance(7);  // the same sounds in every build
+std::minstd_rand chance(7);  // a fixed seed, so that every build makes the same sounds
 float hiss() { return float(chance() % 20001) / 10000 - 1; }
 double uneven(double part) { return 1 + part * hiss(); }
 
@@ -26,7 +26,7 @@ double pitchOf(const Tone& tone, double at) {
 
 Samples silence(double seconds) { return Samples(size_t(std::max(seconds, .01) * RATE)); }
 
-// Lets a band of the spectrum through; the band may move.
+// A filter that lets one band of frequencies through. The band may move.
 class Band {
 public:
     float operator()(float in, double hertz, double narrow) {
@@ -41,7 +41,7 @@ private:
     double at = 0, f = 0, low = 0, band = 0;
 };
 
-// One plane in which a string swings: its shape runs round in a loop and loses its edge at each turn.
+// A string that swings in one plane. Its shape runs round in a loop, and loses its edge at each turn.
 class Swing {
 public:
     // A string that is plucked at a part of its length starts as a pulse of that width. It can slide down an octave.
@@ -56,7 +56,8 @@ public:
     double next(double period, double dull, double keep) {
         const double place = double(at + loop.size()) - std::min(period - dull, double(loop.size()) - 3);
         const size_t whole = size_t(place);
-        // A curve through four points: a line through two would make some notes far duller than others.
+        // Reads between two samples by a curve through four points. A line through two would make some notes far duller
+        // than others.
         const double d = place - double(whole), a = one(whole - 1), b = one(whole), c = one(whole + 1),
                      e = one(whole + 2);
         const double now =
@@ -78,16 +79,17 @@ private:
 
 struct Lute {
     double place;                // where the finger plucks, as a part of the string
-    double bright;               // its nail
-    double dull;                 // how fast the edge goes
+    double bright;               // how bright the fingernail makes the tone
+    double dull;                 // how fast the tone gets duller
     double ring;                 // seconds until a string of 262 Hz is silent
-    double knock;                // of the finger on the wood
-    double release;              // seconds from the end of the tone until a hand has stopped it
-    double loud;                 // so that all are alike
-    std::array<double, 4> body;  // the tones of the wood
+    double knock;                // how loud the finger knocks on the wood
+    double release;              // seconds from the end of the tone until a hand has stopped the string
+    double loud;                 // volume that makes all lutes equally loud
+    std::array<double, 4> body;  // frequencies at which the wooden body resounds
 };
 
-// Two planes, which fade at different speeds and beat, in a wooden body.
+// A plucked string in a wooden body. It swings in two planes, which fade at different speeds and beat against each
+// other.
 Samples plucked(const Tone& tone, const Lute& lute) {
     const double ring = lute.ring * std::pow(262 / tone.hertz, .3);
     const double length = std::min(tone.seconds + lute.release, ring);
@@ -113,11 +115,11 @@ Samples plucked(const Tone& tone, const Lute& lute) {
 struct Pipe {
     std::vector<double> partials;
     double breath, attack;
-    int players;     // of the same tone
-    double vibrato;  // as a part of the pitch
+    int players;     // how many play the same tone together
+    double vibrato;  // depth of the vibrato, as a part of the pitch
 };
 
-// Pipe and bow. The higher partials come later and go earlier, and the hand begins to tremble on a long tone.
+// A blown or bowed tone. The higher partials come later and go earlier, and a long tone begins to tremble.
 Samples blown(const Tone& tone, const Pipe& pipe) {
     Samples out = silence(tone.seconds + .18);
     for (int player = 0; player < pipe.players; ++player) {
@@ -155,8 +157,8 @@ struct Partial {
     double times, loud, seconds;
 };
 
-// Skins, bells and gongs: partials that die away one after the other, and a stroke of noise. No two strokes meet the
-// same spot.
+// A struck drum, bell or gong: partials that die away one after the other, and a stroke of noise. The partials vary,
+// because no two strokes meet the same spot.
 Samples struck(const Tone& tone, std::vector<Partial> partials, double stroke, double drop = 1, double swell = .001) {
     double length = .1;
     for (auto& one : partials) length = std::max(length, one.seconds);
@@ -180,7 +182,8 @@ Samples struck(const Tone& tone, std::vector<Partial> partials, double stroke, d
     return out;
 }
 
-// A skin swings only so far: the stroke is flatter, and small speakers get overtones of what they can't play.
+// Flattens a drum's stroke, as a tight skin does. This adds overtones, which small speakers play in place of the deep
+// tone.
 Samples tight(Samples sound) {
     for (float& one : sound) one = std::tanh(one * 1.4f) / 1.4f;
     return sound;
@@ -209,7 +212,7 @@ Samples beep(const Tone& tone) {
     return out;
 }
 
-// A shout: the buzz of vocal cords through the mouth's three openings.
+// A shout: the buzz of vocal cords, filtered by the three resonances of a mouth.
 Samples shout(const Tone& tone, std::array<double, 3> openings, double rough) {
     Samples out = silence(tone.seconds);
     std::array<Band, 3> mouth;

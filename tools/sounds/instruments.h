@@ -1,4 +1,4 @@
-// Sounds made of nothing: plucked strings, flutes, drums, wood, metal, wind and voices.
+// Synthesises the sounds of plucked strings, flutes, drums, wood, metal, wind and voices.
 #pragma once
 
 #include <string>
@@ -9,12 +9,12 @@ using Samples = std::vector<float>;
 
 // One tone or stroke.
 struct Tone {
-    double hertz, end;  // the pitch slides from one to the other
-    double seconds;     // how long it is held; it may ring on
-    double slide = 0;   // the seconds that the slide takes; 0 for all of them
-    double force = 1;   // of finger, breath or stick: a gentle tone is darker, and no quieter
+    double hertz, end;  // the pitch at the beginning and at the end of the tone
+    double seconds;     // how long the tone is held; it may ring on
+    double slide = 0;   // seconds that the slide from `hertz` to `end` takes; 0 for the whole tone
+    double force = 1;   // how hard the tone is played; a gentle tone is darker, and no quieter
 };
 
-// Instruments: zheng pipa bass flute strings drum rim gong bell cymbal, and for effects noise tone wood man woman
-// beast. Empty for an unknown one.
+// Plays a tone on an instrument: zheng pipa bass flute strings drum rim gong bell cymbal, and for effects noise tone
+// wood man woman beast. Empty for an unknown instrument.
 Samples play(const std::string& instrument, Tone tone);

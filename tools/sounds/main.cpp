@@ -29,7 +29,7 @@ struct Stereo {
         left.resize(size_t(seconds * RATE));
         right.resize(left.size());
     }
-    // What rings beyond the end of a loop rings on at its beginning.
+    // Mixes a sound into the piece. What rings beyond the end of a loop rings on at its beginning.
     void add(const Samples& sound, double at, double loud, double side) {
         const size_t start = size_t(at * RATE), size = left.size();
         for (size_t i = 0; i < sound.size(); ++i) {
@@ -42,21 +42,21 @@ struct Stereo {
 };
 
 struct Wall {
-    std::vector<float> way;  // of the sound to it and back
+    std::vector<float> way;  // the sound on its way to the wall and back
     float keep;
     float soft = 0;
     size_t at = 0;
 };
 
-// The echo of a hall: eight walls that throw the sound at one another, until it comes from everywhere. Every other one
+// Adds the echo of a hall. Eight walls throw the sound at one another, until it comes from everywhere. Every other wall
 // stands on the right.
 void addHall(Stereo& piece, double wet) {
-    constexpr double FADES = 1.5;  // seconds
+    constexpr double FADES = 1.5;  // seconds until the echo has died away
     std::vector<Wall> walls;
     for (double delay : {.0231, .0273, .0311, .0353, .0397, .0431, .0463, .0509})
         walls.push_back({std::vector<float>(size_t(delay * RATE)), float(std::pow(.001, delay / FADES))});
-    float deep[2]{};  // drums would boom in it
-    // Twice round a loop, so that its end is heard in its beginning.
+    float deep[2]{};  // the deep tones, which stay out of the hall because drums would boom there
+    // A loop passes the hall twice, so that the echo of its end is heard at its beginning.
     for (int round = piece.loops ? 0 : 1; round < 2; ++round)
         for (size_t i = 0; i < piece.left.size(); ++i) {
             float* sides[]{&piece.left[i], &piece.right[i]};
@@ -81,11 +81,11 @@ void addHall(Stereo& piece, double wet) {
         }
 }
 
-// How loud the ear finds music, in LUFS (ITU-R BS.1770): high tones count more than low ones, and pauses not at all. An
-// effect, which has one channel, is as loud as its loudest moment.
+// The loudness that an ear perceives, in LUFS (ITU-R BS.1770): high tones count more than low ones, and pauses not at
+// all. An effect, which has one channel, is as loud as its loudest moment.
 double loudness(const std::vector<const Samples*>& channels) {
     constexpr size_t STEP = RATE / 10;
-    // For 32000 samples a second: b0 b1 b2 a1 a2.
+    // Filter coefficients b0 b1 b2 a1 a2 for 32000 samples a second.
     constexpr double EAR[2][5]{{1.51118, -2.46489, 1.04163, -1.53905, .626967}, {1, -2, 1, -1.98509, .985145}};
     std::vector<double> steps(channels[0]->size() / STEP + 4);
     for (auto channel : channels) {
@@ -116,7 +116,7 @@ void write(const std::string& file, std::vector<const Samples*> channels, double
     float highest = 1e-6f;
     for (auto channel : channels)
         for (float one : *channel) highest = std::max(highest, std::abs(one));
-    constexpr double HIGHEST = .6;  // others sound at the same time
+    constexpr double HIGHEST = .6;  // the highest sample allowed, since other sounds play at the same time
     const float gain = float(std::min(std::pow(10, (loud - loudness(channels)) / 20), HIGHEST / highest) * 32767);
     const size_t count = channels[0]->size();
     std::vector<int16_t> data;
@@ -134,7 +134,7 @@ void write(const std::string& file, std::vector<const Samples*> channels, double
     if (!out) fault(file, "can't be written");
 }
 
-// "from>to" or one number for both.
+// Reads a pitch: "from>to", or one number for both.
 std::pair<double, double> slide(const std::string& word) {
     const double from = std::atof(word.c_str());
     const size_t arrow = word.find('>');
@@ -159,10 +159,10 @@ struct Note {
     int tone;  // 1 to 7, 0 for a rest
     int octave = 0;
     bool trembles = false;
-    int slide = 0;  // from the step below or above
+    int slide = 0;  // slides to the note from the step below (-1) or above (1)
 };
 
-// The notes of a line and how many beats it lasts. Its bars are all as long as the first one.
+// Reads a line's notes and its length in beats. All bars must be as long as the first one.
 std::pair<std::vector<Note>, double> readNotes(const Line& line) {
     std::vector<Note> notes;
     double at = 0, bar = 0, began = 0;
@@ -203,10 +203,10 @@ double hertzOf(const Piece& piece, const Note& note) {
     return piece.key * std::pow(2, note.octave + STEPS[note.tone] / 12.);
 }
 
-// Nobody plays like a clock: hands are early or late, a phrase of four bars swells and ebbs, and what falls on a beat
-// is stronger.
+// Plays a line as a musician would: notes come a little early or late, a phrase of four bars swells and ebbs, and notes
+// on a beat are stronger.
 void playLine(const Piece& piece, const Line& line, double start, Stereo& to) {
-    static std::minstd_rand chance(11);  // the same performance in every build
+    static std::minstd_rand chance(11);  // a fixed seed, so that every build makes the same performance
     auto uneven = [] { return double(chance() % 2001) / 1000 - 1; };
     double late = 0;
     for (const Note& note : readNotes(line).first) {
@@ -294,7 +294,7 @@ void makeMusic(const std::string& file, const std::string& folder) {
 
 // ---- Effects
 
-// An effect that nobody hears any more would keep others from being played.
+// Cuts off the silent end of an effect, which would keep other effects from being played.
 void endWhenSilent(Samples& sound) {
     constexpr size_t FADE = RATE / 100;
     float highest = 0;
