@@ -18,7 +18,7 @@
 
 class GameTest : public testing::Test {
 protected:
-    // Begins on a Wednesday noon, 2024-05-15 in UTC+8.
+    // The game begins on a Wednesday at noon, 2024-05-15 in UTC+8.
     explicit GameTest(Size pixels = {640, 960})
         : game({.data = folder.string(), .time = 1715745600, .pixels = pixels}), driver(game) {
         EXPECT_TRUE(driver.until("开始游戏")) << driver.trouble;
@@ -29,7 +29,7 @@ protected:
         std::filesystem::remove_all(folder, left);
     }
 
-    // From the title screen into the game, as a new player does who takes what is proposed.
+    // Enters the game from the title screen, as a new player who takes the proposed name.
     void enterGame() {
         tap("开始游戏");
         until("进入游戏");
@@ -38,7 +38,7 @@ protected:
         EXPECT_NE(GetPlayerBase().GetPlayerName(), "");
     }
 
-    // Opens a screen by its entry's name; numbers and texts are its plain arguments.
+    // Opens a screen by the name of its opener. `values` are the opener's arguments.
     template <class... Values>
     void open(const std::string& name, const Values&... values) {
         EXPECT_TRUE(openScreen(name, {word(values)...})) << "no screen opens as " << name;
@@ -55,10 +55,10 @@ protected:
     }
     void pass(double seconds) { driver.pass(seconds); }
 
-    // Changes a value of the player on the server, which tells the client: give("mBasicInfo", "Gold", 500). `id` names
-    // the record in units of many.
+    // Changes a value in the player's records on the server, which sends it to the client, such as give("mBasicInfo",
+    // "Gold", 500). `id` names the record in units that hold many.
     void give(const std::string& unit, const std::string& key, const Value& value, int64_t id = 0);
-    // An operation of a second real player, `game.server->standIn()`; gives its code.
+    // Sends an operation as a second real player, `game.server->standIn()`, and returns the result's code.
     int64_t other(SystemId system, const std::string& operation, const Value& arguments = Value::array());
     const BasicRecord& basic() const { return GetBasicInfo().unit; }
 

@@ -1,4 +1,4 @@
-// Walks through the screens by their buttons: each is pressed once, also those of the windows and questions that
+// A walk through the screens by their buttons. It presses each button once, also in the windows and questions that
 // follow.
 #pragma once
 
@@ -21,10 +21,10 @@ inline std::string wordsOn(const Node& node) {
 
 class ButtonWalk : public VeteranTest {
 protected:
-    virtual bool isMeant(const Button& button) = 0;  // whether the walk presses it
+    virtual bool isMeant(const Button& button) = 0;  // true if the walk is to press this button
     virtual void press(const std::shared_ptr<Button>& button) = 0;
 
-    // In the long frames of a slow device.
+    // Lets the game run until no answer is awaited, in the long frames of a slow device.
     void settle() {
         for (int frames = 0; frames < 3 || (frames < 30 && StopShowCloseTip()); ++frames) game.frame(.1);
         EXPECT_FALSE(unanswered.areAwaited()) << "the wait for an answer doesn't end";
@@ -40,7 +40,8 @@ protected:
         return found;
     }
 
-    // The same in another row or card has other words beside it, but not other numbers alone.
+    // Tells buttons apart by their window, handler, name and the words around them. Numbers don't count, since they
+    // change with each press.
     static std::string keyOf(const Button& button) {
         constexpr double CARD = 120;
         const Node* around = button.parent();
@@ -56,8 +57,8 @@ protected:
         return nullptr;
     }
 
-    // Taps each button that wasn't tapped yet, here and in what opens: `depth` windows, and their questions. `reach`
-    // leads back here.
+    // Taps each button that wasn't tapped yet, also in the windows that open, down to `depth` windows, and in their
+    // questions. `reach` leads back to this screen.
     void explore(const std::function<bool()>& reach, int depth) {
         while (const auto button = buttonWhose([this](const std::string& key) { return !tapped.contains(key); })) {
             const std::string key = keyOf(*button), window = topWindow();
@@ -77,12 +78,12 @@ protected:
         }
     }
 
-    // Closes what stands open, and gives the purses back what was spent.
+    // Closes all windows, and fills the player's purses again.
     bool goHome() {
         exitWanted = false;
         for (int tries = 0; tries < 8 && !isHome(); ++tries) driver.back(), pass(.1);
         if (!driver.findWayTo(HOME_BUTTONS)) return false;
-        if (gWorldData) gWorldData->isPause = true;  // won coins would hide a part of a price
+        if (gWorldData) gWorldData->isPause = true;  // coins won in the fight would hide a part of a price
         fillPurses();
         return true;
     }

@@ -1,6 +1,6 @@
-// Every price is true. On each screen a rich player taps all buttons, also those of the windows and questions that
-// follow, and compares what has left his purses with what the button or the words around it said; and what is shown as
-// a reward with what has come.
+// Checks that every price is true. On each screen a rich player taps all buttons, also those of the windows and
+// questions that follow. What the player pays must be written on the button or near it, and they must get every reward
+// that is shown.
 #include "guild/union/union_requests.h"
 #include "items/package_mgr.h"
 #include "runtime/repository.h"
@@ -10,10 +10,10 @@
 
 namespace {
 
-// Openers are known only once a game runs, so each test takes its share of them.
+// The screens' names are known only once a game runs, so each test takes a share of them.
 constexpr int PARTS = 8;
 
-// By their handlers.
+// Buttons that aren't tapped, by their handlers, and the reason.
 const std::map<std::string, const char*> NOT_TAPPED{
     {"SMGui35_04", "leaves the game"},
     {"QVMenu35_13", "leaves the game"},
@@ -23,10 +23,10 @@ const std::map<std::string, const char*> NOT_TAPPED{
     {"QVMenu0701_01", "recruits a hero who says only that his fragments suffice"},
 };
 
-// ---- What a text says
+// ---- Sums in texts
 
 struct Sum {
-    double least, most;  // 2.1万 stands for whatever begins so
+    double least, most;  // a shortened sum such as 2.1万 stands for all that begin with these digits
 };
 
 std::vector<Sum> sumsIn(const std::string& words) {
@@ -34,7 +34,7 @@ std::vector<Sum> sumsIn(const std::string& words) {
     for (size_t at = 0; at < words.size(); ++at) {
         if (!std::isdigit(static_cast<unsigned char>(words[at]))) continue;
         std::string digits;
-        double step = 1;  // of the last digit
+        double step = 1;  // the value of the last digit
         for (bool fraction = false; at < words.size(); ++at) {
             if (words[at] == '.' && !fraction) fraction = true;
             else if (!std::isdigit(static_cast<unsigned char>(words[at]))) break;
@@ -48,7 +48,7 @@ std::vector<Sum> sumsIn(const std::string& words) {
     return sums;
 }
 
-// The words of the button, else those of the smallest part of the screen around it that names any sum.
+// The words on a button, or those on the smallest part of the screen around it that names a sum.
 std::string priceTag(const Button& button) {
     std::string words;
     for (const Node* part = &button; part; part = part->parent())
@@ -61,7 +61,7 @@ bool says(const std::string& words, int64_t sum) {
                                [&](Sum said) { return double(sum) >= said.least && double(sum) <= said.most; });
 }
 
-// ---- What the player has, by its name
+// ---- The player's currencies and goods, by name
 
 using Holdings = std::map<std::string, int64_t>;
 
@@ -96,7 +96,7 @@ protected:
         fillPurses();
         for (const char* purse : {"Cup", "PVPCoin", "MarchCoin", "unionPoint", "LuckyScore"})
             give("mBasicInfo", purse, 90000);
-        // Keys and scrolls would open the chests for nothing.
+        // Keys and scrolls are left out, since they would open the chests for nothing.
         const std::set<int64_t> passes{SHOP_CHESTS[0].key, SHOP_CHESTS[0].scroll, SHOP_CHESTS[1].key,
                                        SHOP_CHESTS[1].scroll};
         for (int64_t goods : Repository.Goods.ids())
@@ -127,7 +127,7 @@ protected:
             ++paid;
             EXPECT_TRUE(says(tag, price)) << which << " takes " << price << purse << " and says " << tag;
         }
-        // What an upgrade takes may stand anywhere on its screen; a thing that is used goes without a word.
+        // An upgrade may name its materials anywhere on the screen. A single thing may be used up without a word.
         for (auto& [name, had] : goodsBefore)
             if (const int64_t spent = had - countOf(goodsAfter, name); spent > 1)
                 EXPECT_TRUE(says(all, spent)) << which << " takes " << spent << name;
@@ -138,8 +138,8 @@ protected:
         }
     }
 
-    // Whoever double-clicks pays diamonds once; and nothing for what is free, though a price has come up under his
-    // finger since.
+    // Taps the same place again. A double click may take diamonds only once. After a free tap it may take nothing, even
+    // if a price has come up under the finger.
     void clickAgain(Vec2 at, const std::string& which, const Holdings& pursesBefore, const Holdings& goodsBefore) {
         for (int frames = 0; frames < 3; ++frames) game.frame(.05);
         const Holdings purse = purses(), bag = goods();
@@ -150,7 +150,7 @@ protected:
         EXPECT_EQ(taken(purse, purses()) + taken(bag, goods()), "") << "the second half of a double click on " << which;
     }
 
-    // What the list of rewards shows; some come after an animation.
+    // The rewards that the list of rewards shows. The list may open only after an animation.
     Holdings rewardsToCome() {
         for (int frames = 0; frames < 40 && shownRewards().empty(); ++frames) game.frame(.1);
         Holdings rewards;
@@ -186,7 +186,7 @@ protected:
 
 TEST_P(Buttons, TakeWhatTheyNameAndGiveWhatTheyShow) {
     std::vector<std::string> names = openerNames();
-    // No screens: a move in a level, and what the test of tours has bound if it ran before.
+    // These two openers show no screen: one makes a move in a level, the other belongs to the tests of tours.
     for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);
     for (size_t i = size_t(GetParam()); i < names.size(); i += PARTS) {
         opener = names[i];

@@ -1,4 +1,4 @@
-// The check of old screens must itself notice one.
+// Tests the check for screens that are out of date (app/freshness.h): it must notice one.
 #include "app/freshness.h"
 
 #include "tests/game_test.h"

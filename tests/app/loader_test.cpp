@@ -1,4 +1,5 @@
-// Start-up: steps and percentages, what a failure leads to, updated files, and what the last step applies.
+// Tests the game's start: the loader's steps and percentages, failures, updated files, and the settings that the last
+// step applies.
 #include "app/loader.h"
 #include "server/server.h"
 

@@ -1,5 +1,6 @@
-// No pointer leads to a refusal. At each step of the guide a player follows every lit point, every 前往 and every 使用,
-// also those that come up behind them, and all the ways to get a thing; and is never told that he can't go on.
+// Checks that no pointer leads to a refusal. At each step of the guide a player follows every red point, every 前往 and
+// every 使用, also those that come up behind them, and all ways to get a thing. The game may never answer that the
+// player can't go on.
 #include "dialogs/get_way.h"
 #include "engine/layout.h"
 #include "heroes/hero_detail.h"
@@ -14,14 +15,14 @@ protected:
     Pointers() { NoRookie = true; }
     ~Pointers() override { NoRookie = false; }
 
-    // A button with a lit point on it or at its edge, or one that says where it leads.
+    // True for a button with a red point on it or at its edge, and for one that says where it leads.
     bool isMeant(const Button& button) override {
         const std::string words = button.text();
         if (words.starts_with("前往") || words == "使用") return !words.starts_with("前往充值");
         constexpr double EDGE = 3;
         Rect around = button.boundsInScene();
         around = {around.x - EDGE, around.y - EDGE, around.w + 2 * EDGE, around.h + 2 * EDGE};
-        const Node* place = &button;  // its window, behind which other points may lie
+        const Node* place = &button;  // the button's window; points behind it don't count
         while (place->parent() && !dynamic_cast<const View*>(place)) place = place->parent();
         bool lit = false;
         if (around.w < 200)
@@ -49,7 +50,7 @@ protected:
     }
 
     void press(const std::shared_ptr<Button>& button) override {
-        until([] { return toast().empty(); }, 5);  // while one stands, others are dropped
+        until([] { return toast().empty(); }, 5);  // while a toast is shown, others are dropped
         const std::string which = topWindow() + ": " + button->handler + " " + button->name + " " + button->text();
         driver.touch(button->boundsInScene().centre());
         settle();
@@ -59,7 +60,7 @@ protected:
         EXPECT_TRUE(told.empty() || tellsSuccess) << which << " is answered " << told;
     }
 
-    // Always on the same tab, so that a way is found again.
+    // Returns to the same tab of the main screen each time, so that a way is found again.
     bool toMainScreen() { return goHome() && openMainTab(TAB_SHOP); }
 
     void followAll() {
@@ -78,7 +79,7 @@ protected:
         if (reach()) explore(reach, DEPTH);
     }
 
-    // Enough of everything to light whatever can be lit.
+    // Gives the player enough of everything to light all red points that can be lit.
     void giveAll() {
         fillPurses();
         give("mBasicInfo", "Cup", 90000);
@@ -87,7 +88,7 @@ protected:
         pass(.3);
     }
 
-    // `stage` is the next one that he hasn't cleared.
+    // Puts the player at a step of the guide. `stage` is the next stage that they have to win.
     void stand(int64_t step, int64_t stage) {
         for (const char* key : {"HistoryMaxMap", "MaxMap"}) give("mBasicInfo", key, 100000 + stage);
         give("mBasicInfo", "ReviveCount", int64_t(step > STEP_CITY_RETURN));
@@ -98,14 +99,14 @@ protected:
     int followed = 0;
 };
 
-// A task of the guide waits at each of these, the stage that it asks for being cleared.
+// Steps of the guide at which a task waits, each with a stage that is past the one that the task asks for.
 constexpr std::pair<GuideStep, int> STEPS[]{
     {STEP_HERO_LEVEL, 6},  {STEP_IDLE_OPEN, 6},    {STEP_RECRUIT, 6},      {STEP_STAR_UP, 6},
     {STEP_GUARD_BOSS, 31}, {STEP_SKILL_LEVEL, 31}, {STEP_CITY_RETURN, 51}, {STEP_MEDAL_LEVEL, 51},
     {STEP_ARENA, 51},      {STEP_SOUL_LEVEL, 71},  {STEP_TRIAL_DRAW, 71},  {STEP_MINE, 91},
     {STEP_EQUIP, 101},     {STEP_STRENGTHEN, 151}, {STEP_TOWER_ARMY, 301}, {STEP_GUIDE_OVER, 401}};
 
-// What was followed at an earlier step leads on at later ones.
+// Each pointer is followed only at the first step that shows it.
 TEST_F(Pointers, LeadOnAtEachStepOfTheGuide) {
     enterGame();
     for (auto [step, stage] : STEPS) {
@@ -116,7 +117,7 @@ TEST_F(Pointers, LeadOnAtEachStepOfTheGuide) {
     EXPECT_GT(followed, 10);
 }
 
-// Much is won in the stage run, and nobody has taken the guide's rewards.
+// The player has won 400 stages, but has never taken the guide's rewards.
 TEST_F(Pointers, LeadOnForWhoLeavesTheGuideBehind) {
     enterGame();
     for (auto [step, stage] : STEPS) {

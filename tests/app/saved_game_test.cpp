@@ -1,4 +1,4 @@
-// Whatever has happened to the data folder, the player gets back into his own game or reads why not.
+// Checks that players get back into their own game, or read why not, whatever has happened to the data folder.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
@@ -25,7 +25,8 @@ namespace {
 namespace fs = std::filesystem;
 
 struct SavedGame : testing::Test {
-    // The world of `first_world.sql`, which no later build may change: it stands for the saves that players have.
+    // Begins with the world of `first_world.sql`. No later build may change that file: it stands for the saves that
+    // players have.
     SavedGame() {
         fs::create_directories(saved);
         writeWorld("first_world.sql");
@@ -63,14 +64,15 @@ struct SavedGame : testing::Test {
         EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵子龙");
         EXPECT_EQ(GetBasicInfo().unit.Gold, 77777);
     }
-    // A folder of its own for each case: a device's facts are read once for a folder.
+    // Copies the save for each case, because the facts about a device are read only once for a folder.
     fs::path copyOfSaved() {
         const fs::path copy = root / newUuid();
         fs::copy(saved, copy, fs::copy_options::recursive);
         return copy;
     }
 
-    static constexpr const char* DEVICE = "5d1c0e52-7a3b-4c8e-9f10-2b6a4d7e8c90";  // of that world's guest
+    // The device of the saved world's guest.
+    static constexpr const char* DEVICE = "5d1c0e52-7a3b-4c8e-9f10-2b6a4d7e8c90";
     const fs::path root = fs::path(testing::TempDir()) / newUuid(), saved = root / "saved";
     std::optional<Game> game;
     std::optional<Driver> driver;
@@ -90,12 +92,13 @@ TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
     EXPECT_EQ(game->server->player(20000001)->items.all().size(), 1u);
 }
 
-// What he was rewarded for isn't paid twice, and what comes next is within his reach.
+// Achievements that an older build has paid aren't paid again, and their next targets are within reach.
 TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
     writeWorld("month_old_world.sql");
     const std::pair<int64_t, int64_t> NEXT_TARGETS[] = {{200201, 22}, {200301, 105}, {200401, 170}, {200701, 21},
                                                         {201301, 88}, {201401, 73},  {201601, 140}, {201701, 1055}};
-    // A month card, 60, 1280 and 1980 diamonds; those for 648 yuan aren't sold any more.
+    // The first purchases that the player has made: a month card, and 60, 1280 and 1980 diamonds. The diamonds for 648
+    // yuan aren't sold any more.
     const std::vector<int64_t> BOUGHT{1, 3, 6, 8};
     auto next = [](ServerPlayer& player, int64_t chain) {
         return achieveStep(chain, player.tasks.read(chain)->Count).target;
@@ -119,7 +122,7 @@ TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
     EXPECT_EQ(bought(*again.player(20000001)), BOUGHT);
 }
 
-// Nobody waits before a full disk, and what it couldn't hold then is written as a whole later.
+// An older save can be played although the disk is full. Once there is room again, it is written as a whole.
 TEST_F(SavedGame, AFormerWorldIsPlayedOnAFullDisk) {
     writeWorld("month_old_world.sql");
     auto level = [](Server& server) {
@@ -209,7 +212,7 @@ TEST_F(SavedGame, AnotherIdInTheDevicesFileGivesThePlayerBack) {
         fs::resize_file(folder / "world.db", 5000);
         start(folder);
         EXPECT_EQ(readFile(folder / "device.damaged"), id);
-        driver->tap("知道了"), driver->tap("知道了");  // of the world, and of the device
+        driver->tap("知道了"), driver->tap("知道了");  // closes the notices about the world and the device
         expectHisOwnGame();
     }
 }

@@ -1,4 +1,4 @@
-// Tours: every command, and what a failing line says.
+// Tests tours: every command, and the message of a line that fails.
 #include "app/tour.h"
 
 #include <fstream>
@@ -66,7 +66,7 @@ TEST_F(TourTest, AWindowOfAFightNeedsOne) {
 }
 
 TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {
-    bindOpener("badScreen", [](const Words& values) {  // other tests open it too, without a value
+    bindOpener("badScreen", [](const Words& values) {  // other tests open this screen too, without a value
         if (wordNumber(values, 1)) director().after(0, [] { throw std::runtime_error("bad screen"); });
     });
     EXPECT_EQ(tour.run("open badScreen 1"), "the game raised an error: bad screen");
@@ -80,8 +80,8 @@ TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
     EXPECT_EQ(basic().Money, 7);
 }
 
-// The tours that come with the game are followed each as a test of its own, on a device of the design's proportions and
-// on a tall one. Their pictures are checked, not drawn.
+// Follows each tour in tours/ as a test of its own, on a device of the design's proportions and on a tall one. The
+// pictures are checked, not drawn.
 using TourOnDevice = std::tuple<std::filesystem::path, const char*>;
 struct ShippedTour : GameTest, testing::WithParamInterface<TourOnDevice> {
     ShippedTour() : GameTest(std::get<1>(GetParam()) == std::string("tall") ? Size{1170, 2532} : Size{640, 960}) {}

@@ -1,4 +1,4 @@
-// A player to whom everything is open, for tests that walk all screens by their openers.
+// The fixture of a player to whom everything is open, for tests that walk through all screens by their openers.
 #pragma once
 
 #include "engine/director.h"
@@ -6,7 +6,7 @@
 
 class VeteranTest : public GameTest {
 protected:
-    // With enough to buy most of what there is.
+    // Enters the card game with a player who can buy most of what there is.
     void enterAsVeteran() {
         game.reopenAs(false);
         until("开始游戏");
@@ -44,7 +44,8 @@ protected:
         return std::ranges::any_of(HOME_BUTTONS, [this](auto& button) { return driver.reaches(button); });
     }
 
-    // One each of the main screen, the town, the puzzle map and the login scene.
+    // The player is home where one of these buttons stands: on the main screen, in the town, on the puzzle map or in
+    // the login scene.
     const std::vector<std::string> HOME_BUTTONS{"SMGui0107_03", "QVMenu01_17", "XCmenuhomepageSelector27_200",
                                                 "menuhomepageSelector01_01"};
 };

@@ -1,5 +1,5 @@
-// No screen is a trap. From each one a player taps about at random, loses his connection on the way, and still finds
-// home; the fixture looks for errors.
+// Checks that no screen is a trap. From each screen a player taps about at random, loses the connection on the way, and
+// must still find home without an error.
 #include "engine/fault.h"
 #include "host/desktop.h"
 #include "server/server.h"
@@ -7,13 +7,13 @@
 
 namespace {
 
-// Openers are known only once a game runs, so each test takes its share of them.
+// The screens' names are known only once a game runs, so each test takes a share of them.
 constexpr int SHARES = 32;
 class Wanderer : public VeteranTest, public testing::WithParamInterface<int> {};
 
 TEST_P(Wanderer, FindsHomeFromEveryScreen) {
     std::vector<std::string> names = openerNames();
-    // No screens: a move in a level, and what the test of tours has bound if it ran before.
+    // These two openers show no screen: one makes a move in a level, the other belongs to the tests of tours.
     for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);
     for (size_t i = size_t(GetParam()); i < names.size(); i += SHARES) {
         const std::string& name = names[i];
@@ -22,11 +22,11 @@ TEST_P(Wanderer, FindsHomeFromEveryScreen) {
         else if (!openerBelongsTo(name, "login")) enterAsVeteran();
         else game.reopenAs(false), until("开始游戏");
         takeFaults();
-        // By its name, so that a new screen doesn't change the others' ways.
+        // The random taps depend on the screen's name, so that a new screen doesn't change those on others.
         const unsigned seed = std::accumulate(name.begin(), name.end(), unsigned(GTEST_FLAG_GET(random_seed)));
         const Ref<Node> scene = director().scene();
         for (unsigned leg = 0; leg < 20 && !exitWanted; ++leg) {
-            // Most windows are closed after a few taps.
+            // The screen is opened again whenever the taps have closed it.
             if (leg == 0 || (director().scene() == scene.lock() && isHome())) open(name);
             if (leg == 10) game.server->dropConnections();
             driver.wander(10, seed + leg);

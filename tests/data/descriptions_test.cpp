@@ -1,5 +1,5 @@
-// What the words of skills, fates and suits promise in numbers is what fights between dummies give. Each number is read
-// from the words themselves; a rule below says how it is measured.
+// Checks the numbers in the texts of skills, fates and suits: fights between dummies must give what the texts promise.
+// Each number is read from the text itself, and a rule below says how it is measured.
 #include <gtest/gtest.h>
 
 #include <regex>
@@ -17,19 +17,19 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-// So much that neither a wound nor the least damage of a hit blurs a percentage.
+// The dummies' attack and health are so high that neither wounds nor the least damage of a hit blur a percentage.
 constexpr double POWER = 1e6, HEALTH = 1e12;
 constexpr int FRONT = 1, BACK = 3, JOBS = 4;
 
 bool says(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
 
-// Who casts a skill, and from which slot.
+// The figure that casts a skill, and the skill's slot.
 struct Caster {
     int figure = 0, slot = 0;
 };
 constexpr int TRANSFORMED = 0;  // the slot of `TransSkill`
 
-// One skill amid figures of every job in every row who do nothing, and all that it does to them.
+// A fight in which one skill is cast amid idle dummies of every job in every row. It records all that the skill does.
 class Trial : public SmallFight {
 public:
     Trial(Caster caster, int skill, double foesHealth = 1, int seed = 7) {
@@ -59,7 +59,7 @@ public:
         hold();
     }
 
-    // Until all is over that lasts for a while.
+    // Runs the fight until all effects of the skill are over.
     void watch() {
         constexpr double AT_LEAST = 2, AT_MOST = 45;
         auto goesOn = [](const Card* card) { return !card->tbBuff.empty() || card->isInActionRelease; };
@@ -83,7 +83,7 @@ public:
             }
         }
     }
-    // Until somebody bears such a buff.
+    // Runs the fight until a figure has a buff of this type, and returns the figure, or null after five seconds.
     Card* bearer(BuffType type) {
         for (; time < 5; step())
             for (Card* card : cards)
@@ -91,12 +91,12 @@ public:
         return nullptr;
     }
 
-    // By figure, in hundredths of the caster's attack.
+    // The hits, heals and shields that each figure gets, in percent of the caster's attack.
     std::map<const Card*, std::vector<double>> losses, gains;
     std::map<const Card*, double> shields;
-    std::array<std::map<const Card*, double>, BUFF_TYPES> lasts;  // seconds
-    StatValues shift;                                             // the largest of each stat
-    double stays = 0, sooner = 0;                                 // seconds; of the skill, and of a stunt
+    std::array<std::map<const Card*, double>, BUFF_TYPES> lasts;  // seconds that each type of buff lasts on each figure
+    StatValues shift;                                             // the largest change of each stat
+    double stays = 0, sooner = 0;  // seconds that the skill stays on the field, and that it brings a stunt forward
     Hit hit;
 
 private:
@@ -114,7 +114,7 @@ private:
 
 double sum(const std::vector<double>& numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0.); }
 
-// ---- What words call the kinds of buffs. The earlier ones take their words away from the later.
+// ---- Words for the types of buffs. An entry takes its words out of the text before the later ones are looked for
 
 struct EffectWord {
     const char* word;
@@ -168,10 +168,10 @@ std::vector<BuffType> effectsIn(std::string text) {
 
 struct Number {
     double value = 0;
-    std::string before, after;  // the rest of the text
+    std::string before, after;  // the text before and behind the number
 };
 
-// Digits, and tenths: "六成" is 60, "一半" 50.
+// Finds all numbers in a text: digits, and tenths in words, such as "六成" for 60 and "一半" for 50.
 std::vector<Number> numbersIn(const std::string& text) {
     static const std::regex NUMBER("([0-9]+(\\.[0-9]+)?)|(一|二|两|三|四|五|六|七|八|九)成|一半");
     static const Words TENTHS{"一", "二", "三", "四", "五", "六", "七", "八", "九"};
@@ -218,14 +218,15 @@ double farthestFrom(double promised, const std::map<const Card*, double>& values
     return found;
 }
 
-// ---- What a skill does, by the words around a number
+// ---- How to measure what a skill does
 
 std::map<const Card*, double> firstHits(const Trial& trial) {
     std::map<const Card*, double> first;
     for (auto& [card, hits] : trial.losses) first[card] = hits.front();
     return first;
 }
-// On the main target, where the others get a part; else the weakest, since the hits of some waves grow.
+// The damage of one hit. Where the others get only a part, it is the main target's; otherwise the lowest one, since the
+// hits of some waves grow.
 double hitOf(const Trial& trial) {
     const auto first = firstHits(trial);
     if (first.empty()) return 0;
@@ -233,7 +234,7 @@ double hitOf(const Trial& trial) {
     return std::ranges::min(first | std::views::values);
 }
 double damageOf(const Case& one) { return hitOf(*one.trial); }
-// Each hit of a wave is harder than the last.
+// By how many percent each hit of a wave is harder than the last.
 double growthOf(const Case& one) {
     std::set<double> hits;
     for (auto& [card, hit] : firstHits(*one.trial)) hits.insert(hit);
@@ -277,7 +278,7 @@ double ofWounded(const Case& one, double health) {
     return (hitOf(wounded) / damageOf(one) - 1) * 100;
 }
 double bonusOnWounded(const Case& one) { return ofWounded(one, .01); }
-// The health below which the bonus begins.
+// The health, in percent, below which a skill's bonus begins. NAN if the text names the wrong one.
 double woundOf(const Case& one) {
     const double named = one.number.value / 100;
     return ofWounded(one, named - .01) > 1 && ofWounded(one, named + .01) < 1 ? one.number.value : NAN;
@@ -304,7 +305,7 @@ double chanceOf(const Case& one) {
     return 100. * met / TIMES;
 }
 
-// How long such buffs last, by figure.
+// How long buffs of a type last on each figure. Related types count, too.
 std::map<const Card*, double> lastingOf(const Trial& trial, BuffType type) {
     auto lasts = trial.lasts[type];
     if (type == BuffTypeShield) lasts.merge(std::map(trial.lasts[BuffTypeMagicAttack]));
@@ -313,14 +314,14 @@ std::map<const Card*, double> lastingOf(const Trial& trial, BuffType type) {
 }
 
 double secondsOf(const Case& one) {
-    constexpr int TRIES = 30;  // for what comes by chance
+    constexpr int TRIES = 30;  // tries until an effect that comes by chance has come
     const std::string phrase = one.phrase();
     if (says(phrase, "阵") || says(phrase, "围困")) return one.trial->stays;
     auto effects = effectsIn(phrase);
     if (effects.empty())
         effects =
             effectsIn(says(phrase, "持续") ? since(one.number.before, SENTENCE) : upTo(one.number.after, SENTENCE));
-    // The passive skill names how long the stunt allows it.
+    // A passive skill's text says how long the stunt enables the skill, so the stunt is measured.
     const bool afterStunt = says(phrase, "绝技后");
     const Caster caster{one.caster.figure, afterStunt ? 1 : one.caster.slot};
     const int skill = afterStunt ? Repository.Card[caster.figure]->SkillID[0] : one.skill;
@@ -339,7 +340,7 @@ double secondsOf(const Case& one) {
 }
 double soonerBy(const Case& one) { return one.trial->sooner; }
 
-// The blows that do nothing.
+// How many blows a shield stops.
 double parriedBy(const Case& one) {
     Trial trial = one.again();
     Card* bearer = trial.bearer(BuffTypeMutilShield);
@@ -377,11 +378,11 @@ double revivalOf(const Case& one) {
 }
 
 struct Rule {
-    const char *before, *after;  // the words that end before the number, and those that begin behind it
+    const char *before, *after;  // the words right before the number, and those right behind it
     double (*measure)(const Case&);
     double tolerance = .02;
 };
-constexpr double CHANCE = 1, STEPS = .06;  // of some thousand draws; of three steps of a fight
+constexpr double CHANCE = 1, STEPS = .06;  // tolerances for some thousand random draws, and for three steps of a fight
 const Rule RULES[] = {
     {"共造成", "%攻击", damageInAll},
     {"灼烧", "%", burnOf},
@@ -419,9 +420,9 @@ const Rule* ruleFor(const Number& number) {
     return nullptr;
 }
 
-// ---- What a stat gives
+// ---- How to measure what a stat gives
 
-// A plain fighter, with what strengthens him, trades blows with another.
+// A plain fighter, strengthened by `entry`, trades blows with another one.
 class Sparring : public SmallFight {
 public:
     explicit Sparring(CardEntry entry) {
@@ -435,7 +436,8 @@ public:
         foe().CardType = job;
         return blow(foe(), hero()).HP * -1;
     }
-    // Of a hundred blows, where one in two would be critical or blocked without him.
+    // How many of a hundred blows are critical or blocked, where the fighter's own stats apart it would be half of
+    // them. `his` chooses the fighter's own critical hits and blocks, or else the opponent's.
     double criticals(bool his) {
         (his ? foe().stat.DeCriticalRdm : foe().stat.CriticalRdm) = his ? 0 : HALF;
         return share(his, &DamageResult::isCritical);
@@ -462,7 +464,7 @@ private:
     }
 };
 
-// By the names that words give a stat: what it is worth to him.
+// How to measure what a stat is worth to a fighter, and the names of the stat in texts.
 struct StatRule {
     Words names;
     double (*worth)(Sparring&);
@@ -491,7 +493,7 @@ const StatRule* statRuleFor(const Number& number) {
     return nullptr;
 }
 
-// By how much that raises the stat, or with `share` by how many per cent.
+// By how much `strengthened` raises a stat, or with `share` by how many percent.
 double gainOf(const StatRule& rule, const CardEntry& strengthened, const CardEntry& bare = {}, bool share = false) {
     Sparring with(strengthened), without(bare);
     const double before = rule.worth(without), gain = rule.worth(with) - before;
@@ -513,9 +515,9 @@ bool isLeftOut(int64_t skill) {
 
 class Descriptions : public TablesTest {
 protected:
-    // As they are now: the dummies add lines of their own.
+    // A copy of a table's lines, since the dummies add lines of their own.
     static std::vector<Line> linesOf(const TableBase& table) { return table.allLines(); }
-    // The figure that has a skill of a family, at its highest star, and the slot that holds it.
+    // For each family of skills, the figure that has it, at the highest star, and the slot that holds it.
     static std::map<int64_t, Caster> castersByFamily() {
         std::map<int64_t, Caster> casters;
         for (int64_t id : ends(Repository.Card)) {

@@ -1,4 +1,5 @@
-// The rules that the tables keep to, so that costs, rewards and stages fit together when somebody tunes them.
+// Rules of the game's economy: costs, rewards and stages have to fit together, also after somebody has tuned the
+// tables.
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
@@ -26,7 +27,7 @@ protected:
         return sum;
     }
 
-    // What a guide task pays of a kind of reward (and of a thing).
+    // How much a guide task pays of a kind of reward, or of a certain thing.
     static int64_t guidePays(int task, RewardKind kind, int64_t id = 0) {
         int64_t sum = 0;
         for (const Reward& reward : taskRewards(*Repository.Guidetask[GuideTaskID(task)]))
@@ -71,7 +72,7 @@ TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
         EXPECT_NE(row->Monster[0], 0) << stage;
         EXPECT_EQ(row->Monster[10], 0) << stage;
         double kill = idleGold(row->KillCoin);
-        EXPECT_GE(kill, before * .995) << stage;  // texts keep three digits
+        EXPECT_GE(kill, before * .995) << stage;  // the table's texts keep three digits
         before = kill;
     }
     auto guards = Repository.Dekaron.ids();
@@ -87,7 +88,7 @@ TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
 }
 
 TEST_F(EconomyTest, TheFirstStagesPayTheFirstSteps) {
-    double earned = 10;  // what a new player has
+    double earned = 10;  // the idle gold of a new player
     for (int stage = 1; stage <= 5; ++stage) {
         auto row = Repository.Mission[stageRow(stage)];
         earned += idleGold(row->KillCoin) *
@@ -99,7 +100,7 @@ TEST_F(EconomyTest, TheFirstStagesPayTheFirstSteps) {
     EXPECT_GE(earned, levels(1, 1) + idleGold(task->OpenConsume) + idleGold(task->AutomaticConsume));
 }
 
-// A press that the player can't pay does nothing, so the guide would stand still.
+// Each reward of the guide must pay for its next task. Otherwise the player couldn't go on.
 TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
     auto task = Repository.HangUp[100001];
     auto costs = Repository.Expend[1];
@@ -131,7 +132,8 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
     EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
 }
 
-// The kills of 300 stages, taken apart, strengthen one column by about the 20 levels that the next stages allow.
+// Taking apart the equipment from 300 stages must strengthen one column by about the 20 levels that the next stages
+// allow.
 TEST_F(EconomyTest, KillsFeedTheEquipmentSlots) {
     struct Stretch {
         int stage, levels;
@@ -170,7 +172,7 @@ TEST_F(EconomyTest, ShopsFillTheirPlaces) {
     for (int64_t id : Repository.Shop.ids()) EXPECT_GT(Repository.Shop[id]->Value, 0) << id;
 }
 
-// The list behind a picture sends players only where the thing really is.
+// The list of ways to get a thing may name only places that really have it.
 TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
     auto sells = [](int shop, int64_t goods) {
         for (int64_t id : Repository.Shop.ids())
@@ -220,7 +222,7 @@ TEST_F(EconomyTest, RandomNamesFitTheirField) {
     }
 }
 
-// Every list is read, and whatever its lines name exists.
+// All reward lists can be read, and whatever their lines name exists.
 TEST_F(EconomyTest, RewardListsNameWhatExists) {
     auto names = rewardTableNames();
     EXPECT_EQ(faultsIn("rewards/"), std::vector<std::string>{});
@@ -238,7 +240,7 @@ TEST_F(EconomyTest, RewardListsNameWhatExists) {
     for (const MallRow& row : MallConfig) EXPECT_TRUE(getCommonBillingDataWithID(row.ID)) << row.ID;
 }
 
-// So a reward needs no more than the id.
+// A reward can be written as an id alone, because the id tells its kind.
 TEST_F(EconomyTest, IdsTellGoodsAndPiecesApart) {
     for (int64_t id : Repository.Goods.ids()) EXPECT_EQ(kindOfId(id), GOODS) << id;
     for (int64_t id : Repository.Item.ids()) EXPECT_EQ(kindOfId(id), id < 11000000 ? EQUIP : ITEM) << id;

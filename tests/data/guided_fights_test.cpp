@@ -1,4 +1,4 @@
-// The fights through which the guide leads a new player must fall to what he has by then.
+// Checks that a new player can win the fights of the guide with the heroes and levels that they have by then.
 #include <gtest/gtest.h>
 
 #include "battle/rules/world.h"
@@ -10,9 +10,9 @@ constexpr int MULAN = 50200024, DIAOCHAN = 50200020, QINQIONG = 50100011;
 
 struct Guided {
     const char* what;
-    int combatType, row;  // the stage, or the row of the mode
+    int combatType, row;  // the stage, or the row in the mode's table
     std::vector<int> heroes;
-    int level;  // temporary
+    int level;  // temporary level of the heroes
     bool stunts = true;
 };
 

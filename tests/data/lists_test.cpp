@@ -1,4 +1,4 @@
-// Lists that are computed from the tables, or that name their rows.
+// Checks the lists that are computed from the tables, or that name rows of them.
 #include <gtest/gtest.h>
 
 #include "guild/war/offices.h"

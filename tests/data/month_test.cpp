@@ -1,5 +1,6 @@
-// What `balance` plays: in the first days the guide leads on and the climbs hold their curve, and within a month in the
-// town all goals of events are reached. To the main screen it is only an extra, but who never leaves it gets on, too.
+// Runs the balance program (tools/balance), which fails if the tables miss one of its goals. It plays the first days, a
+// month of a player who lives in the town as well, two weeks of one who only takes the town's best, and a month of one
+// who never leaves the town.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -8,13 +9,13 @@
 #include "engine/files.h"
 #include "server/server.h"
 
-#ifdef __SANITIZE_ADDRESS__  // which makes it ten times as slow
+#ifdef __SANITIZE_ADDRESS__  // the sanitizer makes the program ten times as slow
 constexpr std::array MONTHS{"days=2"};
 #else
 constexpr std::array MONTHS{"days=2", "days=4 worlds=4", "town", "raid days=14", "townsman"};
 #endif
 
-// It is a program of its own, since it takes the place of the whole client.
+// Runs balance and returns what it prints. It is a program of its own, since it takes the place of the whole client.
 static std::string play(const std::string& options) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("balance");
     FILE* run = popen(("'" + program.string() + "' " + options + " 2>&1").c_str(), "r");

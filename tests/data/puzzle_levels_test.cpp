@@ -1,4 +1,4 @@
-// The levels and lessons of the puzzle mode fit each other, bring everything in, and can be won.
+// Checks the match-3 mode's levels and lessons: they fit each other, use every obstacle, and can be won.
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
@@ -60,7 +60,7 @@ TEST(PuzzleLevels, EveryObstacleAndTargetStandsOnTheMapSixTimes) {
         if (std::ranges::max(level.VertexColMaxRow)) things.insert("generator");
         for (const std::string& thing : things) ++levelsWith[thing];
     }
-    // The road is the activity's, and a fence counts whichever edge it stands on.
+    // Six levels must have each obstacle. No level needs the activity's road, and one is enough for each kind of fence.
     for (const KindFacts& facts : KIND_FACTS)
         if (!(bitOf(facts.kind) & kinds(pType_Barrier_CNFill, pTYPE_Mark)))
             EXPECT_GE(levelsWith[std::string(facts.name)],

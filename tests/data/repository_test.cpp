@@ -1,4 +1,4 @@
-// Reading of table files: runs, growth, texts with numbers, blocks, packages and damaged lines.
+// Tests how table files are read: runs of rows, growth, texts with numbers, blocks, packages and damaged lines.
 #include "runtime/repository.h"
 
 #include <gtest/gtest.h>

@@ -1,11 +1,11 @@
-// The stunts of heroes and monsters, cast in a real fight, hit as often as their texts say.
+// Checks that the stunts of heroes and monsters, cast in a real fight, hit as often as their texts say.
 #include <gtest/gtest.h>
 
 #include "tests/battle/fight.h"
 
 namespace {
 
-// How often its damage or healing reaches the figure that gets most of it.
+// How often a stunt's damage or healing reaches the figure that gets most of it.
 int mostHits(const CardRow& card, const std::vector<int>& bystanders) {
     std::vector<int> side = bystanders;
     side.insert(side.begin(), card.ID);
@@ -27,7 +27,7 @@ int mostHits(const CardRow& card, const std::vector<int>& bystanders) {
     return most;
 }
 
-// At least and at most.
+// How often a stunt must hit by its text, at least and at most.
 std::pair<int, int> promisedHits(const std::string& note) {
     const std::pair<const char*, std::pair<int, int>> WORDS[]{{"两度", {2, 2}},  {"两次", {2, 2}},  {"三次", {3, 3}},
                                                               {"八斧", {8, 8}},  {"八下", {8, 8}},  {"每半秒", {3, 99}},
@@ -48,7 +48,7 @@ TEST(Stunts, HitAsOftenAsTheirTextsSay) {
         const CardRow& card = *Repository.Card[id];
         auto stunt = Repository.Skill[card.SkillID[0]];
         const int type = Repository.Buff[stunt->BuffID[0]]->Type;
-        if ((type != 1 && type != 2) || !seen.insert(stunt->ID).second) continue;  // only damage and healing
+        if ((type != 1 && type != 2) || !seen.insert(stunt->ID).second) continue;  // only stunts that damage or heal
         auto [least, most] = promisedHits(stunt->Note);
         const int hits = mostHits(card, bystanders);
         EXPECT_TRUE(hits >= least && hits <= most) << stunt->ID << " hits " << hits << " times: " << stunt->Note;

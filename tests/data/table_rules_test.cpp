@@ -1,4 +1,4 @@
-// What the rows must keep to, so that skills do what their texts say, screens can show them and drops add up.
+// Rules for the rows of the tables, so that skills do what their texts say, screens can show them, and drops add up.
 #include "battle/rules/buff.h"
 #include "battle/rules/world.h"
 #include "engine/pictures.h"
@@ -40,8 +40,8 @@ TEST_F(TablesTest, SkillsHaveWhatTheirModesNeed) {
     }
 }
 
-// A passive skill starts only while its figure has a buff of that kind, which the stunt gives; the text says for how
-// long.
+// A passive skill starts only while its figure has the buff that the stunt gives. The skill's text must say how long
+// this buff lasts.
 TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
     for (int64_t id : ends(Repository.Card)) {
         const CardRow& card = *Repository.Card[id];
@@ -55,7 +55,8 @@ TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
     }
 }
 
-// A hero's list of stats can't name percentages, and fights ignore some of them.
+// Heroes' rows may not raise stats by percentages: the list of a hero's stats can't show these, and fights ignore some
+// of them.
 TEST_F(TablesTest, HeroesSumPlainStats) {
     for (int64_t id : ends(Repository.Card)) {
         if (!isHero(id)) continue;
@@ -71,9 +72,10 @@ TEST_F(TablesTest, HeroesSumPlainStats) {
     }
 }
 
-// In a fight: who waits for a talent's level gets at once what its words promise, for his own level and for medals.
+// A hero who reaches the level of a talent must get in fights what the talent's text promises, with temporary levels
+// and with medal levels.
 TEST_F(TablesTest, TalentsBringWhatTheySay) {
-    constexpr double MOST_OF_A_LEVEL = 4.1;  // percent of the base values, which come with it, and what is rounded
+    constexpr double MOST_OF_A_LEVEL = 4.1;  // percent of the base values: what the level itself brings, and rounding
     GameScene world(CombatTypeMap);
     auto health = [&](int64_t hero, int medals, int level) {
         return Card(world, {.UUID = 1, .DataID = int(hero), .Level = medals, .TempLevel = level}, CardGroupFriend)
@@ -113,14 +115,16 @@ TEST_F(TablesTest, EachHeroHasACardAndFragmentsOfHisOwn) {
     }
 }
 
-// Partners are found by their last four digits, which the dragon soul's grades share with heroes 1 to 20.
+// Fates find partners by the last four digits of their ids. The dragon soul's grades share these with heroes 1 to 20,
+// who therefore can't be partners.
 TEST_F(TablesTest, TheDragonSoulIsNobodysPartner) {
     for (int64_t id : Repository.Fate.ids())
         for (int partner : Repository.Fate[id]->CardID)
             if (partner && partner % 1000 <= 20) found(Repository.Fate, id, "CardID", std::to_string(partner));
 }
 
-// The player's camp must outlive his heroes, and a side has six places in the air.
+// Monsters of the stage run may not aim at the player's camp, which must outlive the heroes. A side has places for six
+// flying figures.
 TEST_F(TablesTest, MonstersOfTheStageRunSpareTheCamp) {
     constexpr int LEAST_HP = 21, EVERYBODY = 26;
     for (int64_t id : ends(Repository.Mission)) {

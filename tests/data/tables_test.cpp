@@ -1,5 +1,5 @@
-// The game's own table files: they load without a fault, every id that a column names exists, and the rows that the
-// game asks for are there.
+// Checks the game's own table files: they load without a fault, every id that a column names exists, and the rows that
+// the code asks for are there.
 #include "tests/data/tables_test.h"
 
 #include <filesystem>
@@ -20,7 +20,7 @@ int64_t valueOf(const Cell& cell, int64_t k) {
     return int64_t(std::floor(cell.first + (cell.growth ? cell.amount * double(k) : 0) + 1e-6));
 }
 
-// How many of the ids first, first + step … one line of the table holds from the first on.
+// How many of the ids first, first + step, … stand together in the table's line that holds the first one.
 int64_t covered(const TableBase& table, int64_t first, int64_t step, int64_t count) {
     for (const Line& line : table.allLines()) {
         int64_t at = line.position(first);
@@ -39,7 +39,7 @@ std::vector<const TableBase*> tablesOf(const Column& column) {
     return targets;
 }
 
-// A column that may hold a plain number as well ("number") is checked where its meaning is known.
+// Columns that may also hold a plain number ("number") are checked by the tests that know their meaning.
 TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
     for (const TableBase* table : Repository.all())
         for (const Line& line : table->allLines())
@@ -86,7 +86,7 @@ TEST_F(TablesTest, FiguresHaveTheirLevels) {
     }
 }
 
-// Icons, portraits, figures and sounds.
+// The icons, portraits, figures and sounds that columns name must exist.
 TEST_F(TablesTest, WhatColumnsShowExists) {
     const auto missing = [](const std::string& text) {
         if (text.ends_with(".png") || text.ends_with(".jpg")) return !pictureExists(text);
@@ -105,7 +105,7 @@ TEST_F(TablesTest, WhatColumnsShowExists) {
         }
 }
 
-// Rows that the game asks for without looking first.
+// The code asks for these rows without looking whether they exist.
 TEST_F(TablesTest, RequiredRowsExist) {
     struct Run {
         const TableBase& table;
@@ -190,7 +190,7 @@ TEST_F(TablesTest, RequiredRowsExist) {
         {T.Shop, {701001}, 12, 1000},
     };
     // clang-format on
-    // Heroes from their lowest star up, with all that is asked for by their numbers.
+    // Heroes by their lowest star, each with all rows that the code finds by the hero's number.
     const std::vector<std::vector<int64_t>> HEROES{
         {10, 11, 15, 31, 32, 39, 42, 43, 44, 51, 52, 53},
         {7, 12, 13, 14, 16, 18, 20, 24, 56, 57, 58, 59, 60, 62, 63},
@@ -219,7 +219,7 @@ TEST_F(TablesTest, RequiredRowsExist) {
                     findings.push_back(run.table.name + ": no row " + std::to_string(first + k * run.step));
                     break;
                 }
-    // These stand for nothing, or for a look-up past a table's end.
+    // These rows may not exist: their ids mean "none", or lie past the end of a list that the code reads.
     for (auto [table, id] : std::initializer_list<std::pair<const TableBase&, int64_t>>{{T.Skill, 0},
                                                                                         {T.Skill, 1},
                                                                                         {T.Stats, 409003101},
@@ -229,14 +229,14 @@ TEST_F(TablesTest, RequiredRowsExist) {
         if (table.has(id)) findings.push_back(table.name + ": row " + std::to_string(id) + " must not exist");
 }
 
-// What the fight can do, some figure does: all modes, targets and buffs that have a rule.
+// Every skill mode, target and buff that fights have a rule for must be used by a figure.
 TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
     std::set<int> modes, targets, areas, buffs;
     auto useBuff = [&](int id) {
         if (id) buffs.insert(Repository.Buff[id]->Type);
     };
     for (int64_t id : Repository.Card.ids()) {
-        if (id / 1000000 < 50) continue;  // the puzzle mode's
+        if (id / 1000000 < 50) continue;  // figures of the match-3 mode
         const CardRow& card = *Repository.Card[id];
         for (int skillId :
              {card.Skill0, card.SkillID[0], card.SkillID[1], card.SkillID[3], card.TransAttack, card.TransSkill}) {

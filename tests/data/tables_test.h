@@ -9,7 +9,7 @@ class TablesTest : public testing::Test {
 protected:
     using Line = TableBase::Line;
 
-    // Anew, without the lines that other tests have added.
+    // Reads all tables anew, without the lines that other tests have added.
     static void SetUpTestSuite() {
         for (int index = 1; index <= 39; ++index) readDataFile(index);
     }
@@ -23,7 +23,7 @@ protected:
     void found(const Line& line, const std::string& column, const std::string& what) {
         findings.push_back(line.place + ", " + column + ": " + what);
     }
-    // Names the first line that holds the row.
+    // Notes a fault in a row, and names the first table line that holds this row.
     void found(const TableBase& table, int64_t id, const std::string& column, const std::string& what) {
         auto line = std::ranges::find_if(table.allLines(), [&](const Line& one) { return one.position(id) >= 0; });
         if (line == table.allLines().end()) findings.push_back(table.name + ": no row " + std::to_string(id));

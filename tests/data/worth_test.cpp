@@ -1,5 +1,5 @@
-// What the tables give and ask for: everything has a source and a use, and nothing that can be had again and again pays
-// for itself.
+// Checks what the tables give and ask for: everything has a source and a use, and no deal that can be repeated pays for
+// itself.
 #include "tests/data/tables_test.h"
 
 #include "guild/union/union_rules.h"
@@ -22,7 +22,8 @@
 
 namespace {
 
-// Currencies by their kind; goods, heroes and pieces by id alone.
+// Anything that can be paid or given. Currencies go by their kind; goods, heroes and pieces of equipment by their id
+// alone.
 using Thing = std::pair<std::string, int64_t>;
 using Amounts = std::map<Thing, double>;
 Thing currency(RewardKind kind) { return {wordOf(kind), 0}; }
@@ -46,7 +47,7 @@ void add(Amounts& all, const std::vector<Reward>& rewards, double times = 1) {
     for (const Reward& reward : rewards) all[thing(reward)] += double(reward.count) * times;
 }
 
-// What a line gives on average.
+// Adds what a line of a package gives on average.
 void addLine(Amounts& all, const ItemPkgRow& line, double times) {
     if (line.ItemType == DROP_PACKAGE) {
         for (const ItemPkgRow& one : Repository.ItemPkg[line.ItemID]->rows)
@@ -69,7 +70,7 @@ Amounts averagePrize(int64_t chest) {
     return all;
 }
 
-// What a player may do as often as he likes, today or day after day.
+// A deal that players can repeat as often as they like, on one day or day after day.
 struct Deal {
     std::string name;
     Amounts takes, gives;
@@ -109,7 +110,7 @@ void addShops(std::vector<Deal>& deals) {
         add(lesson, place.rewards());
         deals.push_back({"practising place", {{currency(GOLD), place.price}}, lesson});
     }
-    // At the top level, and some are doubled or tripled.
+    // Gold coins for diamonds at the highest role level. Some purchases are doubled or tripled.
     constexpr double MEAN_MULTIPLE = 1.25;
     deals.push_back({"gold coins",
                      {{currency(GOLD), DianJinCostData[1]}},
@@ -150,7 +151,7 @@ void addUses(std::vector<Deal>& deals) {
             deals.push_back({"fragments", {{thing(star->MaterialID[0]), star->Number[0]}}, {{thing(id), 1}}});
 }
 
-// The endless tower is swept once a day, by who has climbed it.
+// A player who has climbed the endless tower can sweep it once a day.
 void addSweeps(std::vector<Deal>& deals) {
     for (int64_t id : Repository.Tower.ids()) {
         Deal sweep{"sweeping floor " + std::to_string(id), {{currency(MONEY), Repository.Tower[id]->Consume}}, {}};
@@ -160,7 +161,7 @@ void addSweeps(std::vector<Deal>& deals) {
     }
 }
 
-// Achievements without an end that count purchases. Each claim brings a tenth of their chest.
+// Endless achievements that count purchases. Each claim also brings a tenth of the achievement chest.
 void addClaims(std::vector<Deal>& deals) {
     auto claim = [&](int chain, Amounts takes) {
         auto row = Repository.Achieve[AchieveID(chain)], chest = Repository.Achieve[AchieveChestTaskID];
@@ -192,7 +193,7 @@ std::vector<Deal> allDeals() {
 
 class WorthTest : public TablesTest {
 protected:
-    // What heroes, the dragon soul and equipment ask for, step after step.
+    // All materials that heroes, the dragon soul and equipment ask for, step after step.
     static std::set<Thing> materials() {
         std::set<Thing> all;
         auto ask = [&](const auto& goods) {
@@ -210,7 +211,8 @@ protected:
     }
 };
 
-// Everything is reckoned in one money: what it costs at least, and what it brings back at most.
+// For each currency, the test works out what every thing costs at least and what it brings back at most. No deal may
+// bring back more than it takes.
 TEST_F(WorthTest, NothingPaysForItself) {
     constexpr int LONGEST_CHAIN = 5;
     const std::vector<Deal> deals = allDeals();
@@ -260,7 +262,8 @@ TEST_F(WorthTest, WhoeverBuysMoreAtOncePaysNoMoreAPiece) {
     }
 }
 
-// Its stock never runs out, so it isn't cheaper either than a small lot of the shop that is open to all.
+// The office shop's stock never runs out. So each piece there must cost as much as in a small lot of the advanced shop,
+// which is open to all.
 TEST_F(WorthTest, TheOfficesPayWhatEverybodyPaysForASmallLot) {
     constexpr int64_t ADVANCED_SHOP = 4;
     for (int64_t offer = 1; offer <= Repository.Shop[warShopRow(1)]->Total; ++offer) {
@@ -308,7 +311,8 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
     for (int stone = EQUIP_STONE_FIRST; stone <= EQUIP_STONE_LAST; ++stone) asked.insert(thing(stone));
 
     give(leaderRewards(1));
-    // Guard bosses drop the code words, which are read and kept; the last is only the medals' picture.
+    // Left out are the gift codes that guard bosses drop, which players read and keep, and a row that only holds the
+    // medals' picture.
     constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010, GIVES_STAMINA = 13;
     for (int64_t id : Repository.Goods.ids()) {
         if ((id >= FIRST_CODE && id <= LAST_CODE) || id == MEDAL_PICTURE) continue;
@@ -323,7 +327,7 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
     }
 }
 
-// A reward that is paid once is no source of what is asked for without end.
+// Players need these materials without end, so rewards that are paid only once don't count as a source.
 TEST_F(WorthTest, MaterialsComeAgainAndAgain) {
     std::set<Thing> lasting;
     auto give = [&](const Amounts& gives) {

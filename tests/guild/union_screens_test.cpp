@@ -1,4 +1,4 @@
-// What a member of a union hears and sees without asking.
+// Checks what a member of a union hears and sees without asking for it.
 #include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
@@ -65,7 +65,7 @@ TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     EXPECT_EQ(GetMailMgr().units.size(), 1u) << "he may have been away";
 
     open("MyUnionLayer_init");
-    pass(1);  // his new post may come after the union's news
+    pass(1);  // the player's post may arrive after the union's data
     EXPECT_FALSE(sees("申请列表"));
     give("mBasicInfo", "unionPost", int(UNION_DEPUTY));
     until("申请列表", 1);
@@ -77,7 +77,7 @@ TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     until("剩余2/2个", 2);
     driver.back();
 
-    // The dice go on tumbling.
+    // News of the union don't interrupt the dice.
     open("showLuckyDice");
     tap("摇骰子");
     pass(.5);

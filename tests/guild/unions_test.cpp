@@ -1,4 +1,4 @@
-// Unions: what the server allows each post, what simulated players do in them, and the log.
+// Tests the server's unions: what each post may do, what simulated players do in them, and the log.
 #include "server/unions.h"
 
 #include "guild/union/union_log.h"
@@ -70,7 +70,7 @@ TEST_F(UnionServerTest, FoundingTakesAFreeNameAndThreeHundredDiamonds) {
     EXPECT_EQ(basic().unionID, 0);
 }
 
-// Each operation is one that the leader gets through, so nothing but the post can stand in its way.
+// The leader gets each of these operations through, so a refusal can only be due to the post.
 TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
     foundWithAMember();
     constexpr int64_t THIRD = FIRST_SIMULATED_ID;
@@ -99,7 +99,7 @@ TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
                 << operation << " by post " << post;
         }
 
-    // The lists that he was sent give him nothing once he is out.
+    // A removed member can no longer use the lists that they were sent.
     ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
     for (const auto& one : TRIES)
         EXPECT_EQ(server->actFor(server->standIn(), SYS_BASIC, one.operation, one.arguments).code, UNION_OUTSIDER)
@@ -172,7 +172,8 @@ TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEndAndDeleteNoneThatHasGr
     EXPECT_EQ(otherBasic().unionPost, UNION_LEADER) << "the unions of level 1 give way first";
 }
 
-// It would all fall due at once when he comes back, and everybody else would wait.
+// A player who joins and leaves all day may not leave pending tasks behind. They would all fall due at the next login,
+// and every other player would wait.
 TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
     found();
     for (bool admitted : {true, false, true, false, true}) {

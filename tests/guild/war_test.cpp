@@ -26,7 +26,7 @@ protected:
     void setEvent(CooldownId id, int flag, int64_t value) {
         give("mCooldownMgr", "Flag" + std::to_string(flag), value, id);
     }
-    // The player stands in 武威, beside 洛阳, where any garrison is 北狄's.
+    // Puts the player into 武威 and attacks 洛阳 next to it, whose garrison, if any, belongs to 北狄.
     void standBefore(int64_t garrison) {
         country_war::War war(*game.server);
         war.city(7) = {garrison ? 2 : 0, garrison};
@@ -45,7 +45,7 @@ TEST_F(WarScreens, ADragMovesTheMapAndOpensNoCity) {
     EXPECT_TRUE(sceneLiesOnSide());
     auto view = director().scene()->child<ScrollView>("view");
     const Vec2 city = view->child("city6")->boundsInScene().centre();
-    driver.drag(city, city - Vec2{0, 40});  // to the player's left
+    driver.drag(city, city - Vec2{0, 40});  // a drag to the left, as the player sees it
     EXPECT_GT(view->offset().x, 20);
     EXPECT_FALSE(sees("驻军"));
     driver.pinch({160, 240}, 3);
@@ -119,7 +119,7 @@ TEST_F(WarScreens, AWinBeforeAGarrisonTakesOneDefenderAway) {
     until("洛阳驻军：5人");
     tap("出战");
     until("攻击次数：9/10");
-    tap("出战"), tap("离开");  // neither does anything now
+    tap("出战"), tap("离开");  // neither button does anything while the attack begins
     winBattle();
     until("战斗胜利");
     tap("离开");
@@ -196,7 +196,7 @@ TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {
     director().run(make<Node>());
 }
 
-// A recruit, an office of the first month, and the highest.
+// The merit of a recruit, of an office in the first month, and of the highest office.
 TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenOnceHeHasAnOffice) {
     constexpr int FIGHTS = 150;
     for (auto [merit, odds] : {std::pair(0, .6), {100, .7}, {400, .7}}) {

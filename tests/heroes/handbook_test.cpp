@@ -1,4 +1,4 @@
-// The handbook: pages change, owned heroes are marked.
+// Tests the handbook of heroes: its pages change, and owned heroes are marked.
 #include "tests/game_test.h"
 
 TEST_F(GameTest, TheHandbookLeafsThroughItsPages) {

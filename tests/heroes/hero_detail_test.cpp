@@ -1,4 +1,4 @@
-// The details of a hero: what raises him, and what that takes.
+// Tests the window with a hero's details: what raises the hero, and what that costs.
 #include "heroes/hero_detail.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
@@ -108,10 +108,10 @@ TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
 }
 
 TEST_F(HeroDetails, RestGivesBackWhatTheQuestionPromises) {
-    give("mCardMgr", "DataID", 50200020, 1003);  // somebody has to stay
+    give("mCardMgr", "DataID", 50200020, 1003);  // another hero has to stay in the march
     give("mCardMgr", "Level", 30, 1001);
     give("mCardMgr", "Skill1Lv", 5, 1001);
-    // Some of it came for nothing.
+    // Some of the levels have cost nothing, and aren't refunded.
     give("mSpecialDataMgr", "Data1", 20, unpaidRecord(1001));
     give("mSpecialDataMgr", "Data2", 3, unpaidRecord(1001));
     const int64_t medals = basic().Cup, books = heldGoods(SKILL_BOOK);

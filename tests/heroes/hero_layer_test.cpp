@@ -1,4 +1,4 @@
-// The heroes' tab of the main screen: temporary levels, who marches, places in the march.
+// Tests the main screen's tab of heroes: temporary levels, who marches, and places in the march.
 #include "heroes/hero_layer.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"

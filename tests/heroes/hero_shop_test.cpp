@@ -1,4 +1,4 @@
-// The hero shop: free recruits, prices, renewals.
+// Tests the hero shop: free recruits, prices and renewals.
 #include "heroes/hero_shop.h"
 #include "heroes/card_mgr.h"
 #include "net/network_wait.h"
@@ -76,7 +76,7 @@ TEST_F(HeroShop, ADoubleRestsAlthoughThereIsRoom) {
 TEST_F(HeroShop, ARenewalThatBringsNothingLeavesTheOldOffersAndIsTriedAgain) {
     auto& renewedAt = GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime;
     tap("上阵(");
-    renewedAt -= 86400;  // on the client alone: the server finds nothing to renew
+    renewedAt -= 86400;  // only the client believes this; the server finds nothing to renew
     openHeroShop();
     EXPECT_TRUE(StopShowCloseTip());
     EXPECT_TRUE(sees("下次刷新"));

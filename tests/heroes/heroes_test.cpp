@@ -1,4 +1,4 @@
-// Heroes: id rules, stats and strength, lists, what the answers of the server do.
+// Tests heroes: the rules of their ids, stats and strength, lists, and the server's answers.
 #include <gtest/gtest.h>
 
 #include "heroes/card_mgr.h"
@@ -131,7 +131,7 @@ TEST_F(Heroes, CheckValuesNameTheLineUpAsItIsNow) {
     GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
     GetArmyMgr().addUnit({ArmyType_Tower});
     GetCardMgr().getUnit(1001)->Level = 500;
-    CheckCardsBeforeFighting(ArmyType_Tower);  // never changed: the main line-up fights
+    CheckCardsBeforeFighting(ArmyType_Tower);  // this line-up was never changed, so the main one fights
     EXPECT_EQ(fightCheck.CheckErrorCardStats, 0);
     EXPECT_EQ(fightCheck.CheckFightStrength,
               Value::array({checkedStrength(GetCardMgr().GetCardFightStrenth(1001)), Value::array({1001})}));

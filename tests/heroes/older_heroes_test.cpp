@@ -1,4 +1,4 @@
-// The older hero screens: what they take and give.
+// Tests the town's hero screens: what they take and give.
 #include "engine/director.h"
 #include "engine/figure.h"
 #include "heroes/card_mgr.h"
@@ -19,7 +19,7 @@ struct OlderHeroes : GameTest {
         give("mBasicInfo", "Money", 900000);
         give("mBasicInfo", "RoleLV", 50);
         give("mCardMgr", "Level", 46, 1001);
-        give("mMapMgr", "honorPve", 3, 1030);  // the campaign opens the tabs
+        give("mMapMgr", "honorPve", 3, 1030);  // these campaign stages open the tabs
     }
     const CardRecord& hero() { return *GetCardMgr().getUnit(1001); }
 };
@@ -217,7 +217,7 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     tap("开始战斗");
     EXPECT_TRUE(started);
 
-    // A floor for heroes of one country sends the others home.
+    // A tower floor for heroes of one country takes all others out of the line-up.
     gui23Init({.army = ArmyType_PVP, .country = Repository.Card[50300005]->Country, .start = [] {}});
     pass(0.5);
     EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVP), 1);
@@ -226,7 +226,7 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     tap("开始战斗");
     EXPECT_TRUE(sees("至少上阵一位武将！"));
 
-    // The arena's defence is only set, and takes all heroes who have come, too.
+    // The line-up of the arena's defence starts no fight, and takes all available heroes, too.
     gui23Init({.mode = MissionType_PVPDefence});
     pass(.5);
     EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVPDefence), 2);

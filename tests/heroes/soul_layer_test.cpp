@@ -1,4 +1,4 @@
-// The dragon soul: levels, grades with their blessing, the skill in use.
+// Tests the dragon soul: levels, grades with their blessing, and the skill in use.
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_layer.h"

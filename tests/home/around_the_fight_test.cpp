@@ -1,4 +1,5 @@
-// What stands around the endless fight: the way in, gates, the rolling line, the speed-up and the check of the mine.
+// Tests what stands around the stage run: the way into the game, locked buttons, the news line, the speed-up and the
+// check of the mine.
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/handlers.h"
@@ -51,8 +52,8 @@ TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
         {"SMGui10_06", 1047, 100100, "需通关第100关后方可开启，主公加油！"},
         {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度×1.5福利!"},
     };
-    give("mTaskMgr", "Count", 0, GuideTaskID(12));  // the one that waits
-    tap("SMGui01_01");                              // one of them is a button of the side menu
+    give("mTaskMgr", "Count", 0, GuideTaskID(12));  // the guide's task that the player hasn't done yet
+    tap("SMGui01_01");                              // opens the side menu, which has one of these buttons
     for (const Case& c : cases) {
         give("mBasicInfo", "RookieStep", c.step);
         give("mBasicInfo", "HistoryMaxMap", c.stage);
@@ -108,7 +109,8 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
 }
 
 TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
-    // The hub soon asks anew.
+    // Gives the challenge hub news of the world boss, and returns what the hub was told when it opened. Soon afterwards
+    // it asks the server.
     auto toldBoss = [&](const Value& news) {
         std::pair<bool, int64_t> told;
         SMGui15Table->otherData = Value::array({1, news});

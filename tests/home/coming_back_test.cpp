@@ -1,4 +1,4 @@
-// A player closes the game and comes back later: his troops and his tasks have worked on.
+// Tests what players find when they open the game again: the stage run and the idle tasks have gone on.
 #include "battle/rules/world.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
@@ -23,14 +23,15 @@ TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {
     tap("开始游戏");
     until("离线收益");
     EXPECT_GT(basic().MaxMap, stage) << "the march went on as far as the heroes win";
-    least.addCoin(coin::create(6 * HOUR / 3));  // the first six hours of a task of three seconds
+    least.addCoin(coin::create(6 * HOUR / 3));  // what a task of three seconds brings in the first six hours
     coin most = least;
     most.addCoin(coin::create(100));
     EXPECT_GE(GetCoinInfo().compareCoin(least), 0) << GetCoinInfo().coin.getcoinstring2();
     EXPECT_LE(GetCoinInfo().compareCoin(most), 0) << GetCoinInfo().coin.getcoinstring2();
 }
 
-// The run's stunts go on recharging from fight to fight, so it wins more than a single fight does.
+// The stage run wins more often than a single fight would, because its stunts go on recharging from fight to fight. An
+// absence must count them in the same way.
 TEST_F(GameTest, AnAbsenceGoesOnWhereTheRunWins) {
     constexpr int STAGE = 120, FIGHTS = 40;
     enterGame();

@@ -1,4 +1,4 @@
-// The conquest map, the return to the city and the gold mine, as a player meets them.
+// Tests the conquest map, the return to the city and the gold mine.
 #include "battle/stage_run.h"
 #include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
@@ -22,7 +22,7 @@ namespace {
 struct Conquest : GameTest {
     Conquest() { enterGame(); }
 
-    // The run stands still there.
+    // Puts the player at a stage, where the stage run stands still.
     void standAt(int64_t stage) {
         give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + stage);
         give("mBasicInfo", "MaxMap", STAGE_KEY + stage);
@@ -99,7 +99,7 @@ TEST_F(Conquest, AGuardBossLocksTheMenusPaysAndTheRunGoesOn) {
 
 TEST_F(Conquest, ARefusedResultUnlocksTheMapToo) {
     standAt(31);
-    showBossComingAnima(1001);  // the server knows of no such fight
+    showBossComingAnima(1001);  // the server hasn't allowed this fight
     gWorldData->isPause = false;
     EXPECT_TRUE(isFightingBoss());
     EXPECT_TRUE(until([] { return !isFightingBoss(); }, 120));
@@ -201,7 +201,7 @@ TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
     until("主公信息");
 }
 
-// The fourth guard boss stands at stage 300, the fifth at 400.
+// The fourth guard boss bars the way at stage 300, the fifth at 400.
 TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
     standAt(300);
     give("mBasicInfo", "MaxMarch", 1004);
@@ -209,7 +209,7 @@ TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
     EXPECT_TRUE(sees("离线时守将拦路"));
     tap("收下");
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
-    give("mBasicInfo", "MaxMarch", 1004);  // the client hears of both
+    give("mBasicInfo", "MaxMarch", 1004);  // sends both changes to the client
     open("showOfflineRewardTip");
     EXPECT_FALSE(sees("离线时守将拦路")) << "a sweep that has ended cleared it";
 }
@@ -311,7 +311,7 @@ TEST_F(Conquest, AFriendShortensTheHuntWhoseEndTheOpenDialogShows) {
     pass(62);
     EXPECT_NEAR(double(currentHunt().seconds), 3600 - 900 - 63, 3);
     hostClock.advance(double(currentHunt().seconds));
-    GetBasicInfo().JustCheckNet();  // the army has marched meanwhile, which the first request pays
+    GetBasicInfo().JustCheckNet();  // the first request pays for the time in between
     until("领取宝藏", 5);
     const int64_t money = basic().Money;
     tap("领取宝藏");

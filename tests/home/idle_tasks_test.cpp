@@ -1,4 +1,4 @@
-// The idle tasks below the endless fight: opening, levels, harvest, and the panel of many levels.
+// Tests the idle tasks below the stage run: opening, levels, harvest, and the panel that offers many levels.
 #include "battle/rules/world.h"
 #include "engine/picture_check.h"
 #include "home/coin_info.h"
@@ -15,10 +15,10 @@ constexpr int64_t FIRST_TASK = 100001;
 struct IdleTasks : GameTest {
     IdleTasks() {
         enterGame();
-        gWorldData->isPause = true;  // its kills would fill the purse
+        gWorldData->isPause = true;  // kills in the stage run would bring idle gold, too
     }
     const HangupRecord& task(int64_t id = FIRST_TASK) { return *GetHangupdMgr().getUnit(id); }
-    // The balance in the server's own record.
+    // The player's idle gold in the server's record.
     coin onServer() { return coin::create(text(game.server->value(game.server->lastPlayer(), "mCoinInfo", "coin"))); }
 };
 

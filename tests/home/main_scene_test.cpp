@@ -1,4 +1,4 @@
-// The endless fight and the idle tasks below it, as a player meets them.
+// Tests the main screen's stage run, and the fights that interrupt it.
 #include "home/main_scene.h"
 #include "battle/result_upload.h"
 #include "battle/stage_run.h"
@@ -46,7 +46,8 @@ TEST_F(MainScene, ALostStageLeadsDownButNeverBelowTheFirst) {
 }
 
 TEST_F(MainScene, WhatFallsDuringTheChangeDecidesNothing) {
-    restartStageRun(*game.server->player(game.server->lastPlayer()), 0);  // or he couldn't have won yet
+    // Otherwise the server would find that the victory came too soon.
+    restartStageRun(*game.server->player(game.server->lastPlayer()), 0);
     gWorldData->enmeybaseCamp->die();
     pass(.2);
     gWorldData->selfbaseCamp->die();
@@ -82,7 +83,7 @@ TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
         for (Card* enemy : std::vector(gWorldData->currentCards[CardGroupEnemy])) enemy->die();
         pass(4);
     };
-    beatBoss();  // the server knows of no such fight
+    beatBoss();  // the server hasn't allowed this fight
     EXPECT_EQ(gWorldData->combatType, CombatTypeMap) << "a refused result leads out of the fight, too";
     EXPECT_EQ(gWorldData->currRound, 31);
 

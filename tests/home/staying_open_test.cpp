@@ -1,4 +1,4 @@
-// A game that nobody closes: over the turn of a day, for weeks, and while its device sleeps.
+// Tests a game that stays open: over the turn of a day, for weeks, and while its device sleeps.
 #include "battle/stage_run.h"
 #include "home/mine/mine_requests.h"
 #include "host/clock.h"
@@ -17,8 +17,8 @@ constexpr int64_t NIGHT = 8 * 3600;
 
 class StayingOpen : public PuzzleGameTest {
 protected:
-    // A player on a friend's server may see the day turn before the server does. What has ended is then gone from his
-    // game when the server renews it.
+    // Turns the day on the client before the server does, as may happen on a friend's server. What has ended is then
+    // gone from the client when the server renews it.
     void turnDay(const Calendar& moment, double seconds) {
         hostClock.set(double(timeOf(moment)));
         for (auto& [id, event] : std::map(GetCooldownMgr().units)) valueOfEvent(id);
@@ -93,7 +93,8 @@ TEST_F(StayingOpen, ANightInTheTownWithAHiddenWindowIsToldAfterTheNewLogin) {
     until("离线收益");
 }
 
-// The server takes him for absent, and marches on for him before it hears of his victories.
+// Without a connection the server takes the player for absent. It has played the stage run for them before it hears of
+// their victories.
 TEST_F(StayingOpen, WhoFightsOnWithoutAConnectionKeepsHisVictories) {
     enterGame();
     give("mCardMgr", "Level", 700, 1001);
@@ -108,7 +109,7 @@ TEST_F(StayingOpen, WhoFightsOnWithoutAConnectionKeepsHisVictories) {
     EXPECT_EQ(basic().MaxMap, STAGE_KEY + stage);
 }
 
-// Meanwhile his game has gone on asking for what the mine brings.
+// During the night, the game itself goes on asking for the mine's output.
 TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
     enterGame();
     pass(60);

@@ -1,4 +1,4 @@
-// The town and its home dungeons, as a player uses them.
+// Tests the town and its home dungeons.
 #include "home/town/town.h"
 #include "battle/rules/world.h"
 #include "battle/view/dungeon_stage.h"
@@ -23,7 +23,7 @@
 namespace {
 
 struct TownTest : GameTest {
-    // With campaign stage 3-3 cleared.
+    // Enters the town with campaign stage 3-3 cleared.
     void enterTown() {
         enterGame();
         give("mMapMgr", "honorPve", 3, 1018);
@@ -151,7 +151,7 @@ TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
     };
     // clang-format on
     auto press = [this](const char* handler) {
-        mGuiMgr.popToGui("SceneTable.homeScene");  // the screen before, or an offer of the day
+        mGuiMgr.popToGui("SceneTable.homeScene");  // closes the last screen, or an offer of the day
         if (!driver.tap(handler)) tap("toggle"), pass(.3), tap(handler);
         pass(.2);
     };
@@ -159,7 +159,7 @@ TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
     open("gui01_init");
     for (const Case& one : CASES) {
         if (!one.refusal) continue;
-        pass(3);  // one toast at a time
+        pass(3);  // wait, since only one toast is shown at a time
         press(one.handler);
         EXPECT_TRUE(sees(one.refusal)) << one.handler;
     }
@@ -215,7 +215,7 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
 TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {
     manFirstDungeon();
     give("mBasicInfo", "RookieStep", 0);
-    give("mBasicInfo", "RookieStepNew", 9991200);  // a pupil, and paid as one
+    give("mBasicInfo", "RookieStepNew", 9991200);  // the player follows the town's lessons, which changes the rewards
     const int64_t reward = GetDungeon().goldFor(1001, 1);
     ASSERT_TRUE(reward == 2000 || reward == 2100);
     tap("攻击");

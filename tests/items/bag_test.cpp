@@ -1,4 +1,4 @@
-// The bag, the props of a puzzle level, and what shops ask about goods.
+// Tests the bag, the boosters of the match-3 mode, and what shops ask about goods.
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "items/goods_queries.h"
@@ -108,7 +108,7 @@ TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
 
 TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
     give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
-    constexpr int64_t SHUFFLE = 110000002;  // 33 diamonds
+    constexpr int64_t SHUFFLE = 110000002;  // a booster for 33 diamonds
     give("mBasicInfo", "Gold", 70);
     EXPECT_FALSE(GetPackageMgr().buyItemInGame(SHUFFLE, 3, 1001));
     EXPECT_TRUE(GetPackageMgr().buyItemInGame(SHUFFLE, 2, 1001));
@@ -130,7 +130,7 @@ TEST_F(BagTest, ShopsLearnWhatIsLeftToBuy) {
     EXPECT_EQ(GetDiscountShopBuyCountByIndex(DiscountShopData[0].index), (Purchases{9999, 3}));
     EXPECT_EQ(GetFestShopBuyCountByIndex(1), (Purchases{FestShopData[0].maxCount - 2, 3}));
 
-    constexpr int64_t LIMITED = 140000001;  // mall row 14, once
+    constexpr int64_t LIMITED = 140000001;  // row 14 of the mall, which sells once
     EXPECT_EQ(getRemainLimitCount(520001), NO_LIMIT);
     EXPECT_EQ(getRemainLimitCount(LIMITED), 1);
     EXPECT_EQ(getRemainLimitTime(LIMITED), -1);

@@ -1,4 +1,4 @@
-// Drops: previews merge and sort, rolls keep to chances and amounts.
+// Tests drops: previews are merged and sorted, and random drops keep to their chances and amounts.
 #include "items/drops.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// The forge, the older bag and the treasures: what they take, give and refuse.
+// Tests the forge, the town's bag and the treasures: what they take, give and refuse.
 #include "items/older/forge.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"

@@ -1,4 +1,4 @@
-// Rules of the challenges that need no screen.
+// Tests the rules of the challenges that need no screen.
 #include <gtest/gtest.h>
 
 #include "modes/challenges/attempts.h"

@@ -1,4 +1,4 @@
-// The challenge hub and what it leads to, as a player meets them.
+// Tests the challenge hub and the screens to which it leads.
 #include "profile/event_flags.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -35,14 +35,14 @@ protected:
         give("mBasicInfo", "HistoryMaxMap", 100301);
         open("InstanceLayer_init", tab);
     }
-    // On the Wednesday on which tests begin, or so many days later.
+    // Sets the clock to an hour of the Wednesday on which tests begin, or of a day after it.
     void setClock(int64_t hour, int64_t minute = 0, int64_t daysLater = 0) {
         hostClock.set(double(timeOf({2024, 5, 15 + daysLater, hour, minute})));
-        GetBasicInfo().JustCheckNet();  // the first request pays what the army has marched meanwhile
+        GetBasicInfo().JustCheckNet();  // the first request pays for the time in between
         pass(2);
         if (sees("离线收益")) tap("收下");
     }
-    // The toast has gone afterwards, so that the next one can show.
+    // True if a toast with these words appears. Waits until it has gone, so that the next one can show.
     bool toasts(const std::string& words) {
         const bool seen = until([&] { return sees(words); }, 1);
         pass(2);
@@ -127,7 +127,7 @@ TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
     tap("刷新倍数");
     EXPECT_TRUE(toasts("金币不足"));
 
-    // The client believes in coins that the server doesn't know of.
+    // Only the client believes that the player has coins enough.
     GetBasicInfo().unit.Money = 450;
     tap("刷新倍数");
     EXPECT_TRUE(toasts("金币不足"));

@@ -1,4 +1,4 @@
-// Line-ups change here first, by the same rules as on the server; VIP levels say what they allow.
+// Tests line-ups, which the client changes first by the same rules as the server, and the texts of VIP levels.
 #include "dialogs/strength_change.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
@@ -11,7 +11,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-// A hero of a position type, with the id 2000 + n.
+// Adds a hero of a position type to the client's records, with the id 2000 + n.
 void addHero(int64_t n, int position) {
     for (int64_t id : Repository.Card.ids())
         if (CheckIsCard(id) && Repository.Card[id]->PosType == position) {
@@ -95,7 +95,7 @@ TEST_F(GameTest, TheTipOfAChangedStrengthSaysWhatTheHeaderSays) {
     ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
     std::vector<int64_t> heroes;
     for (int hero : {50100011, 50200020, 50300005}) heroes.push_back(player.addCard(hero).UUID);
-    give("mBasicInfo", "Gold", 1);  // the strengths are reckoned with it
+    give("mBasicInfo", "Gold", 1);  // the server computes the strengths when it stores this change
     auto header = [] { return GetAllCardsFightStrenthDirect(ArmyType_Normal); };
     const int64_t before = header();
     EXPECT_EQ(topStrength->TopStrength_New, before) << "the strongest rests";

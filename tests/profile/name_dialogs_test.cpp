@@ -1,4 +1,4 @@
-// Changing name and portrait, redeem codes, and the switches.
+// Tests the dialogs for a player's name and portrait, for gift codes, and the switches of the settings.
 #include "profile/name_dialogs.h"
 #include "engine/audio.h"
 #include "host/desktop.h"

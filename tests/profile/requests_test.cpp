@@ -1,5 +1,5 @@
-// The operations of the basic record: each is known to the client and answered by the server, and answers reach their
-// slots.
+// Tests the operations of the player's basic record: the client knows each, the server answers each, and the answers
+// reach their slots.
 #include "guild/union/union_list.h"
 #include "guild/union/union_requests.h"
 #include "host/log.h"
@@ -51,7 +51,7 @@ TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
         const int code = cGetMessageCode(operation);
         const Value entries = game.server->answered(player, {SYS_BASIC, code, 0});
         EXPECT_TRUE(std::ranges::any_of(entries, [&](const Value& entry) { return entry[1] == code; })) << operation;
-        game.server->tell(player.id, entries);  // or the client would lack the records that this has made
+        game.server->tell(player.id, entries);  // sends the client the records that the operation has made
         GetBasicInfo().sendServer(operation);
         pass(0.05);
     }
@@ -61,7 +61,7 @@ TEST_F(GameTest, EveryOperationOfTheBasicRecordIsAnswered) {
 }
 
 namespace {
-// Plays an answer of the server to one operation of the basic record.
+// Gives the client a server's answer to an operation of the basic record.
 void answerWith(const char* operation, int64_t error, const Value& extra = Value::object()) {
     Packet entry;
     entry.write(cGetMessageCode(operation), error, extra, true, 0);
@@ -72,7 +72,7 @@ void answerWith(const char* operation, int64_t error, const Value& extra = Value
 
 TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
     enterGame();
-    pass(2);  // until nothing else is said
+    pass(2);  // until no other message arrives
     int calls = 0;
     GetSelfArenaRankCallback.fillOnce([&](const Value&) { ++calls; });
     GetPVPRankListCallBack.fill(*SMGui01_Table->gameLayer, [&](const Value&) { ++calls; });
@@ -93,7 +93,7 @@ TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
 
 TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {
     enterGame();
-    give("mBasicInfo", "HistoryMaxMap", 100301);  // no task waits for its stage
+    give("mBasicInfo", "HistoryMaxMap", 100301);  // so that no task of the guide waits for a stage
     give("mBasicInfo", "RookieStep", 1025);
     GetBasicInfo().setRookie(1030);
     pass(0.2);

@@ -1,4 +1,4 @@
-// Stamina and skill points that grow with time.
+// Tests stamina and skill points, which grow with time.
 #include "host/clock.h"
 #include "host/notifications.h"
 #include "profile/notification_ids.h"
@@ -17,9 +17,9 @@ TEST(Stamina, GrowsByAPointEveryFiveMinutesUpToItsCap) {
         int64_t stored, since, time, stamina, lastPoint, sinceAfter;
     };
     for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},  // 899 s are two points
-                                     {28, 1000, 2000, 30, 2000, 1400},  // reaches the cap
-                                     {35, 1000, 2000, 35, 2000, 2000},  // above the cap it stays
-                                     {5, 1010, 1000, 4, 710, 1010},     // growth begins later
+                                     {28, 1000, 2000, 30, 2000, 1400},  // the count reaches its cap
+                                     {35, 1000, 2000, 35, 2000, 2000},  // a count above the cap stays
+                                     {5, 1010, 1000, 4, 710, 1010},     // the stored time lies in the future
                                      {5, 1300, 1000, 3, 700, 1300}}) {
         basicInfo info;
         info.unit.Stamina = c.stored;
@@ -106,7 +106,7 @@ TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
 
 TEST_F(StaminaTest, OnlyItsOwnTimerWithdrawsTheCallToComeBack) {
     auto scheduled = [] { return scheduledNotifications().contains(LOCAL_NOTIFY_STAMINA); };
-    auto lacking = [&](int64_t points) {  // and the next one comes in 8 s
+    auto lacking = [&](int64_t points) {  // so many points below the cap; the next one comes in 8 s
         info().unit.Stamina = basic().MaxStamina - points;
         info().unit.StaminaUpTime = gameTime() - 292;
         info().refreshStaminaAlarmNotify();

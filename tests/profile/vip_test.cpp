@@ -1,4 +1,4 @@
-// Privileges that depend on the day as well as on the VIP level, and look-ups of the basic record.
+// Tests privileges that depend on the day as well as on the VIP level, and look-ups of the player's basic record.
 #include "profile/basic_info.h"
 #include "profile/vip_privileges.h"
 
@@ -17,7 +17,7 @@ TEST(Vip, TheExpeditionPaysDoubleOnSaturdaysOfItsEvent) {
         int day, hour;
         bool open;
     };
-    for (auto& c : std::vector<Case>{{1, 12, false},  // a Saturday, but only announced
+    for (auto& c : std::vector<Case>{{1, 12, false},  // a Saturday on which the event is only announced
                                      {8, 4, false},
                                      {8, 5, true},
                                      {9, 4, true},

@@ -1,4 +1,5 @@
-// The guide: a new player's whole way through it, and what finger, banner and popup do beside that way.
+// Tests the live guide: a new player's whole way through it, and what the finger, the banner and the popup do
+// otherwise.
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
@@ -44,7 +45,7 @@ struct Guide : GameTest {
         pass(.2);
     }
 
-    // As if the player had come to that step of task n, from 0.
+    // Puts the player at a step of the guide. `task` is the number of the step's task, from 0.
     void standAt(int64_t step, int task, int stage) {
         enterGame();
         for (int done = 0; done < task; ++done)
@@ -63,7 +64,8 @@ struct Guide : GameTest {
 
     // ---- The whole way
 
-    // A finger that pointed at nothing would lead on just as well, so the button is looked for as a player would.
+    // Taps where the finger's tip is. The guide's own tap would also work if the finger pointed at nothing, so the
+    // button must be there and visible.
     void tapWhereTheFingerIs() {
         pass(1.1);
         auto button = fingeredButton();
@@ -76,7 +78,8 @@ struct Guide : GameTest {
         driver.touch(tip);
     }
 
-    // What says by itself how it goes on: results, the arena's help, the dragon, the new rank.
+    // Closes windows that say by themselves how to go on: results, the arena's help, the dragon, the new rank. Returns
+    // false if there is none.
     bool dismiss() {
         for (const char* button : {"SMGui15_01", "nextHelp", "SMGui07_02", "SMGui0108_01"})
             if (driver.tap(button)) return true;
@@ -88,13 +91,14 @@ struct Guide : GameTest {
         return dragon(dragon, *director().scene()) && (driver.touch({160, 240}), true);
     }
 
-    // Hours of fighting. The run has to be there only for the guard boss and the return.
+    // Clears a stage, in place of hours of fighting. The stage run itself has to be there only for the guard boss and
+    // the return to the city.
     void passStage(int stage) {
         give("mBasicInfo", "HistoryMaxMap", 100001 + stage);
         if (stage <= 50) give("mBasicInfo", "MaxMap", 100010 + stage);
     }
 
-    // Nobody comes to the first guard boss without levels: a night's idle gold buys them.
+    // Buys the heroes' levels that the first guard boss takes, with a night's idle gold.
     void growStronger() {
         logInAgain(6 * 3600);
         pass(1);
@@ -106,7 +110,7 @@ struct Guide : GameTest {
         }
     }
 
-    // Opens them whenever he can: a tab of the main screen, and one of its pages.
+    // The buttons that a curious player taps whenever they can: a tab of the main screen, and one of its pages.
     std::vector<std::string> looksAt;
     void lookAround() {
         for (const std::string& tab : looksAt) driver.tap(tab);
@@ -121,7 +125,7 @@ struct Guide : GameTest {
                 EXPECT_EQ(fingered(), "SMHelp03_01");
                 driver.followGuide();
                 while (driver.tap("close")) pass(4);  // the new strength is shown
-                tap("SMGui0107_01");                  // out of the mine, too
+                tap("SMGui0107_01");                  // leaves the mine as well
             }
             if (step == STEP_GUARD_BOSS) growStronger();
             passStage(task.taskData->LastID);
@@ -130,7 +134,7 @@ struct Guide : GameTest {
             while (dismiss()) pass(.5);
             if (guideTable->currStep != step) tap("SMGui01_07");
         }
-        bool lost = false;  // who has turned away too soon is led back by the banner
+        bool lost = false;  // the banner leads a player back who has turned away too soon
         for (double waited = 0; basic().RookieStep == step && waited < 300; waited += .5) {
             if (guideSpeaks()) driver.followGuide();
             else if (fingeredButton()) tapWhereTheFingerIs();
@@ -144,7 +148,8 @@ struct Guide : GameTest {
     struct Steps {
         int64_t first = 0, last = 0;
     };
-    // He logs in again at each of those steps. `before` is what else happens to him, before every step.
+    // Plays through the whole guide. The player logs in again at each step of `logins`. `before` is called before every
+    // step, and may change the player.
     void goThrough(Steps logins, const std::function<void(int64_t step)>& before = {}) {
         enterGame();
         for (int64_t step; (step = basic().RookieStep) < STEP_GUIDE_OVER;) {
@@ -157,7 +162,8 @@ struct Guide : GameTest {
             if (before) continue;
             ASSERT_EQ(basic().RookieStep, step + 1) << screen();
             if (step == STEP_CLAIM_STAR_UP) expectFiveTasksDone();
-            // The return has closed it, and a night would bring nothing.
+            // The return to the city closes the first idle task. The player must have it again, or a night would bring
+            // nothing.
             if (step == STEP_CLAIM_CITY_RETURN) EXPECT_EQ(GetHangupdMgr().level(100001), 1);
         }
         pass(12);
@@ -167,7 +173,7 @@ struct Guide : GameTest {
         EXPECT_TRUE(sees("完成全部任务，点击领取奖励"));
     }
 
-    // By his requests alone, and then off to the march.
+    // Plays the town's lessons up to a stage by requests alone, and then goes to the main screen.
     void takeTownsLessons(int64_t lastStage) {
         ServerPlayer& pupil = *game.server->player(game.server->lastPlayer());
         auto ask = [&](SystemId system, const char* operation, const auto&... arguments) {
@@ -207,7 +213,7 @@ struct GuideOnATallDevice : Guide {
 TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough({}); }
 TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough({STEP_FIRST_STUNT, STEP_GUIDE_OVER}); }
 
-// Before each finger he turns to another tab.
+// The player turns to another tab before each finger.
 struct GuideOfACuriousPlayer : Guide, testing::WithParamInterface<std::vector<std::string>> {};
 
 TEST_P(GuideOfACuriousPlayer, LeadsOnFromThere) {
@@ -220,11 +226,11 @@ INSTANTIATE_TEST_SUITE_P(Tabs, GuideOfACuriousPlayer,
                                          std::vector<std::string>{"SMGui0107_04", "SMGui08_02"},
                                          std::vector<std::string>{"SMGui0107_05", "SMGui05_02"}));
 
-// What the town, the shops and luck may have made of a player before the guide comes to it.
+// Players who have bought, raised or learnt something before the guide comes to it.
 struct OddLife {
     const char* name;
     void (*live)(ServerPlayer& player, int64_t step);
-    Guide::Steps logins = {};  // a save may stand where it couldn't go on
+    Guide::Steps logins = {};  // steps with a new login, since a save may stand where the guide once couldn't go on
 };
 const OddLife ODD_LIVES[] = {
     {"SpendsEverything",
@@ -368,7 +374,7 @@ TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
 TEST_F(Guide, TheHeroesStayWhereThePlayerTaps) {
     standAt(STEP_GUARD_BOSS, 5, 20);
     ServerPlayer& player = *game.server->player(game.server->lastPlayer());
-    player.addCard(50600005).TempLevel = 10;  // he stands first
+    player.addCard(50600005).TempLevel = 10;  // this hero stands first in the list
     game.server->keep();
     give("mCoinInfo", "coin", "5a,000");
     leadToLevels();
@@ -471,7 +477,7 @@ TEST_F(Guide, WhoWasSavedBehindItHasOnlyTheBoxesLeft) {
     pass(.5);
     for (int box = 1; box <= 4; ++box) {
         EXPECT_TRUE(sees("完成全部任务"));
-        tap("SMHelp09_01", 5 - box);  // the last button, too, claims the next box
+        tap("SMHelp09_01", 5 - box);  // the last button claims the next box, too
         if (box == 4) until("获得新武将"), pass(2), driver.back();
         pass(8);
         if (box == 1) {

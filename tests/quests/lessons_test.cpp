@@ -1,4 +1,4 @@
-// The older lessons: all of them at their stages, and what finger, story and progress do beside that way.
+// Tests the town's lessons: each at its stage, and what the finger, the story and the progress do otherwise.
 #include "battle/rules/world.h"
 #include "battle/view/battle_host.h"
 #include "engine/director.h"
@@ -39,7 +39,7 @@ struct Lessons : GameTest {
         ASSERT_EQ(basic().RookieStepNew, 9991000);
     }
 
-    // As `./play --town` does with a new player.
+    // Enters the town with a new player, as `./play --town` does.
     void enterTownAsNewcomer() {
         newPlayersSkipGuide = false;
         startsInTown = true;
@@ -53,7 +53,7 @@ struct Lessons : GameTest {
         for (int64_t key = normalFrontier(); key < frontier; ++key) win(key);
         pass(.2);
     }
-    // Without the fight, which only the server begins.
+    // Wins a stage of the campaign without its fight.
     void win(int64_t key) {
         give("mBasicInfo", "Stamina", 60);
         game.server->actFor(*game.server->player(g_client.GetPlayerId()), SYS_MAP, "readyGo",
@@ -68,7 +68,7 @@ struct Lessons : GameTest {
     static std::string fingered() { return fingeredButton() ? fingeredButton()->name : ""; }
     static const CardRecord& firstHero() { return *GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO); }
 
-    // A finger that pointed beside its button would lead on just as well, so the tap goes to the hand's tip.
+    // Taps where the finger's tip is. A tap on the button itself would also work if the finger pointed beside it.
     void tapWhereTheFingerIs() {
         pass(.1);
         if (!fingeredButton()) return;
@@ -77,7 +77,8 @@ struct Lessons : GameTest {
         driver.touch(tip);
     }
 
-    // What says by itself how it goes on: announcements, results, rewards, before and after, the dragon.
+    // Closes windows that say by themselves how to go on: announcements, results, rewards, changes of a hero, the
+    // dragon.
     void dismiss() {
         if (driver.tap("seen") || driver.tap("goOn") || driver.tap("QVMenu0301_01")) return;
         if (sees("点击任意区域关闭") || isOpen("SMGui21") || isOpen("gui30Table.updateLayer") ||
@@ -90,19 +91,19 @@ struct Lessons : GameTest {
         else if (fingeredButton()) tapWhereTheFingerIs();
         else dismiss(), pass(.2);
     }
-    // Until the lesson stands at that step.
+    // Follows the lesson until it comes to a step. Returns false if it doesn't.
     bool followTo(int64_t wanted) {
         for (int moves = 0; moves < 400 && step() != wanted; ++moves) follow();
         return step() == wanted;
     }
-    // Until that step is over.
+    // Follows the lesson until a step is over. Returns false if it doesn't get there.
     bool followThrough(int64_t last) {
         if (!followTo(last)) return false;
         for (int moves = 0; moves < 40 && step() == last && lessonIsLeading(); ++moves) follow();
         return step() != last || !lessonIsLeading();
     }
 
-    // What a player does where no lesson leads: on to the next fight.
+    // Goes on to the next fight, as a player does where no lesson leads.
     void goOnUnled() {
         if (storyIsTold() || fingeredButton() || sees("新功能开启")) return;
         for (const char* button : {"QVMenu24_01", "继续挑战", "QVMenu3503_02", "确定", "开始战斗"})
@@ -113,7 +114,7 @@ struct Lessons : GameTest {
         else if (!driver.tap("QVMenu01_15")) driver.back();
     }
 
-    // Without the waits that `open` makes, so that the first step is seen.
+    // Opens the map and returns the first step of its lesson. `open` would wait too long to see it.
     int64_t firstStepOnTheMap() {
         *lessonTable = {};
         openScreen("gui21Init", {});
@@ -173,7 +174,7 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
     }
 }
 
-// What a pupil may have spent, or learnt by himself, before a lesson comes to it.
+// Players who have spent or raised something before a lesson comes to it.
 struct OddPupil {
     const char* name;
     void (*live)(ServerPlayer& player);
@@ -217,7 +218,7 @@ const OddPupil ODD_PUPILS[] = {
 };
 struct LessonsOfAnOddPupil : Lessons, testing::WithParamInterface<OddPupil> {};
 
-// None ends before its last step, nor without its fight, so every tap where the finger is was taken.
+// A lesson ends with its last step and its fight. So every tap at the finger's tip must have worked.
 TEST_P(LessonsOfAnOddPupil, LeadOnToEachFight) {
     beginLessons();
     for (int64_t frontier :
@@ -245,7 +246,7 @@ TEST_P(LessonsOfAnOddPupil, LeadOnToEachFight) {
 INSTANTIATE_TEST_SUITE_P(Lives, LessonsOfAnOddPupil, testing::ValuesIn(ODD_PUPILS),
                          [](auto& pupil) { return std::string(pupil.param.name); });
 
-// With real fights. He releases no stunt by hand and raises nothing beyond what he is taught.
+// The player fights real fights, but casts no stunt by hand and raises only what the lessons teach.
 TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
     enterTownAsNewcomer();
     for (int moves = 0; moves < 8000 && step() != 9991153; ++moves) {
@@ -383,7 +384,7 @@ TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
     EXPECT_EQ(step(), 9991002);
 }
 
-// The next control has come up where the last one was.
+// The next button comes up where the last one was, so a double click could press both.
 TEST_F(Lessons, ADoubleClickWhereTheFingerIsPressesOneControl) {
     beginLessons();
     winUpTo(1004);

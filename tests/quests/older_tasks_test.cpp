@@ -1,4 +1,4 @@
-// The older task screen: its tabs, claims and chest, where each go-to leads, and the preview of features.
+// Tests the town's task screen: its tabs, claims and chest, where each 前往 leads, and the preview of features.
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
 #include "quests/task_mgr.h"
@@ -17,7 +17,7 @@ struct OlderTasks : GameTest {
     void toTown() {
         open("gui01_init");
         pass(1.5);
-        mGuiMgr.popToGui("SceneTable.homeScene");  // the day's offers
+        mGuiMgr.popToGui("SceneTable.homeScene");  // closes the offers of the day
     }
     static bool isOpen(const std::string& window) { return mGuiMgr.CheckGuiExist(window); }
 };
@@ -113,7 +113,7 @@ TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     };
     // clang-format on
     enterTown(1014);
-    give("mBasicInfo", "RookieStep", 0);  // he follows the town's lessons
+    give("mBasicInfo", "RookieStep", 0);  // the player follows the town's lessons
     for (const Case& one : CASES) EXPECT_EQ(olderWayToTask(one.id).whyShut, one.refusal) << one.id;
     EXPECT_FALSE(olderWayToTask(100007).go || countsInTown(100007)) << "no pupil is sent away";
     give("mBasicInfo", "RookieStep", 1047);
@@ -122,7 +122,7 @@ TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     give("mMapMgr", "honorPve", 3, 2001);
     give("mBasicInfo", "RoleLV", 30);
     toTown();
-    pass(3);  // the strength that the forge\'s pieces add is shown
+    pass(3);  // wait while the strength that the forge's pieces add is shown
     for (const Case& one : CASES) {
         toTown();
         olderWayToTask(one.id).go();

@@ -1,4 +1,4 @@
-// Signing in, daily tasks, achievements and the lists behind them.
+// Tests the sign-in, daily tasks, achievements, and the lists behind them.
 #include "host/clock.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"

@@ -1,4 +1,4 @@
-// Amounts of idle gold: their text forms and arithmetic.
+// Tests amounts of idle gold: their text forms and arithmetic.
 #include "runtime/coin.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// Constants that client and server share: when features open, what tables answer at their borders.
+// Tests the constants that client and server share: when features open, and what tables answer at their limits.
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
@@ -80,7 +80,7 @@ TEST(ConstantsTest, BandsAndLimits) {
     EXPECT_EQ(HeroShopRefreshCost[6], 200);
     EXPECT_EQ(RefreshShopCost(3, 1, 10), 200);
     EXPECT_EQ(RefreshShopCost(3, 9, 100), 200 << 7);
-    EXPECT_LE(RefreshShopCost(7, 1, 30), 500);  // one mine key
+    EXPECT_LE(RefreshShopCost(7, 1, 30), 500);  // the price of one mine key
 
     EXPECT_EQ(PVPTable_Day_Reward.forRank(11).needs(), 50);
     EXPECT_EQ(PVPTable_Day_Reward.forRank(1).rewards[0].count, 1200);

@@ -1,4 +1,4 @@
-// Game days, which turn at 05:00 in UTC+8, and written lengths of time.
+// Tests game days, which turn at 05:00 in UTC+8, and texts for lengths of time.
 #include "runtime/game_clock.h"
 
 #include <gtest/gtest.h>

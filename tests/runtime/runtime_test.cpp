@@ -1,4 +1,4 @@
-// Settings by player, device identifiers, declared state, the log, tasks and queues.
+// Tests the base of the game: settings for each player, device ids, declared state, the log, tasks and queues.
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// Versions, numbers, line breaks and splitting; the checks of typed texts.
+// Tests texts: versions, numbers, line breaks, splitting, and the checks of what players type.
 #include "runtime/text.h"
 
 #include <gtest/gtest.h>
@@ -74,7 +74,7 @@ TEST(WordFilter, FindsWordsAnywhere) {
 TEST(PlainText, ANewNameIsWhatOthersSee) {
     const std::string blanks = "名字不能包含全角或连续的空格", signs = "名字不能包含表情或特殊符号",
                       wide = "名字最多10个汉字或21个字母";
-    // What is wrong with it, and what becomes of it as a nickname from elsewhere.
+    // A typed name, the fault that is found in it, and what it becomes as a nickname from elsewhere.
     struct Case {
         std::string name, fault, made;
     };
@@ -91,7 +91,7 @@ TEST(PlainText, ANewNameIsWhatOthersSee) {
              {"小明😀", signs, "小明"},
              {"我❤️你", signs, "我你"},
              {"\u202e李四\xff", signs, "李四"},
-             {"\uf9e1\uf9f4\u2f00", signs, ""},  // as 李林一
+             {"\uf9e1\uf9f4\u2f00", signs, ""},  // variants of characters that look like 李林一
              {"\u0301", signs, ""},
              {"\xc0\xaf", signs, "/"},
          }) {

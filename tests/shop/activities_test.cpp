@@ -1,4 +1,4 @@
-// The activities and the town's chests, as they are played. The tests begin on the Wednesday of a spending week.
+// Tests the activities and the town's chests. The tests begin on the Wednesday of a spending week.
 #include "engine/director.h"
 #include "host/clock.h"
 #include "items/package_mgr.h"
@@ -122,7 +122,7 @@ TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeksAlsoInAGameThatStaysOpen)
 
 TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
     struct Case {
-        int monday;  // at whose fifth hour it ends
+        int monday;  // day of the month; the activity ends on this Monday at 05:00
         const char* hub;
         int tab;
         const char* offer;

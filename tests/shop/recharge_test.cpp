@@ -1,4 +1,4 @@
-// Buying for real money, and payments that wait on the device for the server.
+// Tests purchases for money, and payments that wait on the device for the server.
 #include "shop/recharge.h"
 #include "server/server.h"
 
@@ -31,7 +31,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_TRUE(sees("支付失败"));
     EXPECT_EQ(stored(), "");
 
-    for (int64_t more : {120, 60}) {  // the first purchase of a row gives more
+    for (int64_t more : {120, 60}) {  // the first purchase of each product gives more
         const int64_t before = basic().Gold;
         open("RechargeOrBuyMontyCard", 3);
         tap("pay");
@@ -44,7 +44,8 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
     give("mCooldownMgr", "Flag1", 2 * 6800, COOL_POCKET_MONEY);
 
-    give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);  // an earlier card's last claim takes no days
+    // The last claim of an earlier card takes no days from the new one.
+    give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);
     open("RechargeOrBuyMontyCard", 1);
     tap("pay");
     pass(.5);
@@ -71,7 +72,7 @@ TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
     enterGame();
     pass(3);
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000);
-    for (int days : {1, 5}) {  // he hasn't played on those between
+    for (int days : {1, 5}) {  // the player didn't play on the days in between
         const int64_t before = valueOfEvent(COOL_POCKET_MONEY);
         hostClock.advance(days * ONE_DAY_SEC);
         pass(30);
@@ -89,7 +90,7 @@ TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
     EXPECT_TRUE(sees("支付失败"));
     pass(3);
 
-    // Another device has spent it while the sheet was open.
+    // Another device has spent the pocket money while the payment sheet was open.
     open("RechargeOrBuyMontyCard", 4);
     EXPECT_TRUE(sees("付后还剩 ¥18.00")) << screen();
     pocketMoney(*game.server->player(g_client.GetPlayerId())) = 2999;
@@ -156,7 +157,7 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
     EXPECT_EQ(basic().Gold, gold + 120);
     EXPECT_EQ(stored(), "");
 
-    // The same receipt once more changes nothing.
+    // The same receipt changes nothing the second time.
     LuaUserDefault.setStringForKey("receipt", waiting);
     EXPECT_EQ(checkLocalReceipt(), RECEIPT_WAITS);
     pass(.5);

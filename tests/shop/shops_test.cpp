@@ -1,4 +1,4 @@
-// The recharge screen with its gifts, the chests, the currency shops and redeem codes.
+// Tests the recharge screen with its gifts, the chests, the shops for each currency, and gift codes.
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "host/clock.h"
@@ -21,7 +21,7 @@ protected:
         enterGame();
         pass(3);  // until the greetings have gone
     }
-    // Taps, and waits for the answer and for the toast before it to go.
+    // Waits until the last toast has gone, taps a button, and waits for the answer.
     void press(const std::string& words, int n = 1) {
         pass(2);
         tap(words, n);
@@ -164,7 +164,7 @@ TEST_F(ShopsTest, ACodeIsCheckedPastedAndRedeemedOnce) {
         press("SMGui0129_04");
         EXPECT_TRUE(sees(answer)) << screen();
     }
-    copyText(" " + word + "\n");  // as it stood in a letter
+    copyText(" " + word + "\n");  // copied from a letter, with the space around it
     press("粘贴");
     EXPECT_TRUE(sees(word)) << screen();
     give("mPackageMgr", "Count", 1, FIRST_CODE_GOODS);

@@ -1,4 +1,4 @@
-// The chat: its texts, its store, and its two windows.
+// Tests the chat: its texts, its store, and its two windows.
 #include "engine/widgets.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -69,7 +69,7 @@ TEST(ChatText, NewsAreToldByTheirNumbers) {
 
 TEST_F(ChatTest, TheStoreKeepsEachMessageOnceAndOnlyTheNewest) {
     enterGame();
-    give("mBasicInfo", "HistoryMaxMap", 100301);  // the world boss is news to whoever may fight him
+    give("mBasicInfo", "HistoryMaxMap", 100301);  // players who may fight the world boss get news of him
     resetMsgMgrTable();
     *MovingChatTable = {};
     for (int64_t age : {600, 601})
@@ -131,7 +131,7 @@ TEST_F(ChatTest, PrivateMessagesAreUnreadUntilTheirWindowShowsThem) {
     becomeFriends(*game.server, game.server->standIn(), me);
     game.server->keep();
     auto send = [&] {
-        pass(1);  // friends talk once a second
+        pass(1);  // players may send one message a second
         other(SYS_MESSAGESMGR, "sendMsgToPlayer", Value::array({{{"msgContent", "在吗"}, {"relevantId", me}}}));
     };
     send(), send();

@@ -1,4 +1,4 @@
-// The friends screen, the mailbox, and what the device keeps about other players.
+// Tests the friends screen, the mailbox, and what the device keeps about other players.
 #include "engine/widgets.h"
 #include "host/settings.h"
 #include "profile/red_points.h"
@@ -20,7 +20,7 @@ namespace {
 class SocialTest : public GameTest {
 protected:
     SocialTest() { enterGame(); }
-    // Changes the player on the server, which tells the client.
+    // Changes the player's records on the server, which sends them to the client.
     void onServer(const std::function<void(Server&, ServerPlayer&)>& change) {
         change(*game.server, *game.server->player(g_client.GetPlayerId()));
         game.server->keep();
@@ -31,7 +31,7 @@ protected:
             for (int place : places) sendMailFrom(*server.population.simulated(place), player, type);
         });
     }
-    // The toast that a tap brings; it has gone afterwards.
+    // Taps a button, expects a toast, and waits until it has gone.
     void tapTells(const std::string& button, const std::string& toast) {
         tap(button);
         until(toast, 1);
@@ -62,7 +62,7 @@ TEST_F(SocialTest, TheListShowsFriendsAsTheyAreNow) {
     onServer([&](Server& server, ServerPlayer& player) { becomeFriends(server, player, other.id); });
     other.base->loginTime -= 2 * 86400;
     other.base->playerName = "田文";
-    this->other(SYS_BASIC, "checkNet");  // he is still there
+    this->other(SYS_BASIC, "checkNet");  // the friend is online
     for (const char* list : {"FriendLayer_init", "gui40Init"}) {
         open(list);
         EXPECT_TRUE(sees("田文") && sees("1天内")) << list << screen();
@@ -163,7 +163,7 @@ TEST_F(SocialTest, AMailThatTheServerNoLongerHasGoesWithAWord) {
 }
 
 TEST_F(SocialTest, SentApplicationsAreRememberedForTheirDay) {
-    // 2024-05-15 04:59 and 05:00 in UTC+8, and a broken tail.
+    // Applications that were sent on 2024-05-15 at 04:59 and 05:00 in UTC+8, and a damaged end.
     LuaUserDefault.setStringForKey("AddFriendInfo", "0000000511715720340,0000000611715720400,0000000711715720400,0000");
     EXPECT_EQ(getAddFriendInfo(5).time, 1715720340);
     setAddFriendInfo(6, 2);

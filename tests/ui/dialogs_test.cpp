@@ -1,4 +1,5 @@
-// The guide to things, the level-up window, reports to the makers, shared pictures, films.
+// Tests dialogs that many features open: the ways to get a thing, the level-up window, reports to the developers,
+// shared pictures and films.
 #include "dialogs/feedback.h"
 #include "dialogs/get_way.h"
 #include "dialogs/level_up.h"
@@ -34,11 +35,12 @@ struct Dialogs : GameTest {
 };
 
 TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
-    ShowGetWay(500003, 3);  // two stages, two shops, a trial
+    ShowGetWay(500003, 3);  // this thing comes from two stages, two shops and a trial
     pass(.1);
     EXPECT_TRUE(sees("0/3"));
     auto texts = driver.texts();
-    for (auto& rolling : textLines("hints", 2)) std::erase(texts, rolling);  // some of them name the same places
+    // Some of the rolling hints name the same places.
+    for (auto& rolling : textLines("hints", 2)) std::erase(texts, rolling);
     auto place = [&](const std::string& part) {
         return std::ranges::find_if(texts, [&](auto& text) { return text.find(part) != text.npos; }) - texts.begin();
     };
@@ -89,7 +91,7 @@ TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
     pass(1);
     EXPECT_FALSE(sees("体力上限")) << "only the town asks for stamina";
     tap("确定");
-    give("mBasicInfo", "RoleLV", 5);  // by a lesson, without a word
+    give("mBasicInfo", "RoleLV", 5);  // a lesson has raised the role level without a message
     open("gui01_init");
     give("mBasicInfo", "Stamina", 100);
     give("mBasicInfo", "RoleLV", 7);
@@ -97,7 +99,7 @@ TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
     pass(.2);
     back();
     pass(1);
-    EXPECT_TRUE(sees("主公等级"));  // it stays while it opens
+    EXPECT_TRUE(sees("主公等级"));  // a tap doesn't close the window while it opens
     const int64_t granted = RoleLvUpExpend(6).grant + RoleLvUpExpend(7).grant;
     EXPECT_TRUE(sees(std::to_string(100 - granted)));
     back();

@@ -1,4 +1,4 @@
-// How amounts, times and things are written.
+// Tests how amounts, times and things are written.
 #include "ui/display.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// Notices, reminders and teasers.
+// Tests notices, reminders and teasers.
 #include "dialogs/data_notices.h"
 #include "dialogs/offline_reward.h"
 #include "dialogs/teasers.h"
@@ -13,7 +13,7 @@
 namespace {
 
 struct Reminders : GameTest {
-    // Seconds until a reminder shows; -1 for none.
+    // Arms a reminder, and returns the seconds until it shows, or -1 for none.
     int64_t delayOf(int id) {
         QV_AlarmNotify(id);
         auto found = scheduledNotifications().find(id);
@@ -33,7 +33,7 @@ TEST_F(Reminders, ShowOnceForEachTimeTheyAreArmed) {
 }
 
 TEST_F(Reminders, RemindersComeAtTheirHours) {
-    EXPECT_EQ(delayOf(QV_NOTIFT_PVP_REWARD), -1);  // nobody plays yet
+    EXPECT_EQ(delayOf(QV_NOTIFT_PVP_REWARD), -1);  // no player has logged in yet
     enterGame();
     const int64_t now = gameTime();
     Calendar today = calendarOf(now);
@@ -43,7 +43,7 @@ TEST_F(Reminders, RemindersComeAtTheirHours) {
     EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(1)), at(36, 0));  // noon has passed
     EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(2)), at(18, 0));
     EXPECT_EQ(delayOf(QV_NOTIFT_PVP_REWARD), at(20, 30));
-    EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FULL), -1);  // it is full
+    EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FULL), -1);  // the stamina is full already
     EXPECT_EQ(delayOf(QV_NOTIFY_DUNGEON_UNLOCK(7)), -1);
 }
 
@@ -73,7 +73,7 @@ TEST_F(Reminders, TeasersNameTheNextHeroOfTheSignIn) {
     pass(.1);
     EXPECT_TRUE(sees("明日登录可领"));
     give("mBasicInfo", "SevenTime", gameTime() - 86400);
-    EXPECT_FALSE(tease());  // it can be taken today
+    EXPECT_FALSE(tease());  // today's reward is still there to take
     EXPECT_TRUE(showGui0119Tips2(director().scene()));
 }
 

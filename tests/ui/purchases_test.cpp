@@ -1,4 +1,4 @@
-// Gold coins, stamina and skill points for diamonds: the dialogs and the server's own prices.
+// Tests the dialogs that sell gold coins, stamina and skill points for diamonds, and the server's own prices.
 #include "dialogs/purchases.h"
 
 #include "home/town/dungeon_mgr.h"
@@ -23,12 +23,12 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     give("mBasicInfo", "Gold", 7505);
     ShowBuyMoneyTip();
     const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
-    tap("many");  // three at 2,500 each
+    tap("many");  // three purchases for 2,500 diamonds each
     pass(2);
     EXPECT_EQ(basic().Gold, 5);
     const int64_t gained = basic().Money - before;
     EXPECT_GE(gained, 3 * one);
-    EXPECT_EQ(gained % one, 0);  // some count double or threefold
+    EXPECT_EQ(gained % one, 0);  // some purchases bring twice or three times as much
     EXPECT_TRUE(sees("2/5"));
     tap("点金一次");
     EXPECT_TRUE(sees("钻石不足,还需2495钻石"));
@@ -84,7 +84,7 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     ShowBuyStaminaTip();
     tap("购买");
     pass(1.2);
-    EXPECT_EQ(basic().Gold, 975);  // the day's first costs half
+    EXPECT_EQ(basic().Gold, 975);  // the first purchase of a day costs half
     EXPECT_EQ(basic().Stamina, full + 60);
     tap("使用");
     pass(.2);

@@ -1,4 +1,4 @@
-// The return key where no window answers it, and the game's start through an invitation.
+// Tests the return key, and the game's start through an invitation.
 #include "engine/director.h"
 #include "host/desktop.h"
 #include "host/device.h"
@@ -22,7 +22,7 @@ TEST_F(GameTest, TheReturnKeyAsksBeforeLeavingInSomeChannels) {
     const Device own = device();
     const auto channel = std::exchange(channelPackageID, CHANNEL_PACKAGE_LESHI);
     Device other = own;
-    other.ios = true;  // there the channel is told, not read from the package
+    other.ios = true;  // on iOS the channel isn't read from the package
     setDevice(other);
     open("QuestLayer_init");
     back();
@@ -58,9 +58,9 @@ TEST_F(GameTest, AnInvitationMakesItsSenderAnIntimateFriend) {
     EXPECT_EQ(GetSocialMgr().units.at(FIRST_SIMULATED_ID).Intimate, 1);
 }
 
-// Whatever opens over the main screen: the key closes that and nothing else.
+// The return key must close a window over the main screen, and nothing beneath it.
 TEST_F(GameTest, TheReturnKeyClosesTheTopWindowAndNothingBeneath) {
-    // These go with a tap or by themselves, or wait for the network.
+    // The return key doesn't close these: they go with a tap or by themselves, or wait for the network.
     const std::set<std::string> stay{"ShowNetWorking",        "ShowDialogTips", "ShowReloginTip",
                                      "ShowTimeErrorTip",      "SoulLayer_init", "ThemeWindow",
                                      "displayBossInfomation", "gui0104Init",    "pveCheckView"};
@@ -74,7 +74,7 @@ TEST_F(GameTest, TheReturnKeyClosesTheTopWindowAndNothingBeneath) {
     };
     for (const std::string& name : openerNames()) {
         if (openerBelongsTo(name, "puzzle") || openerBelongsTo(name, "login")) continue;
-        if (name == "BattleResultLayer_init") continue;  // leads back to where the fight began
+        if (name == "BattleResultLayer_init") continue;  // this opener leads back to where the fight began
         SCOPED_TRACE(name);
         const NodePtr scene = director().scene();
         const auto before = scene->children();

@@ -1,4 +1,4 @@
-// What the player is shown when he has received something.
+// Tests the windows that show received rewards and new heroes.
 #include "dialogs/reward.h"
 
 #include "dialogs/hero_reveal.h"
@@ -26,10 +26,10 @@ TEST_F(Rewards, CloseByATapAnywhereOnceSeen) {
     show({{"goods", {{520001, 3}}}});
     touch(100);
     driver.back();
-    EXPECT_EQ(closed, 0);  // too early
+    EXPECT_EQ(closed, 0);  // a tap closes the list only after a while
     pass(1.5);
     driver.touch({160, 235}, 1);
-    EXPECT_EQ(closed, 0);  // a finger that rests on a thing reads about it
+    EXPECT_EQ(closed, 0);  // a finger that rests on a thing only reads about it
     pass(.1);
     touch(235);
     EXPECT_EQ(closed, 1);
@@ -73,10 +73,10 @@ TEST_F(Rewards, ThirtyThingsRollByAndThenScroll) {
     EXPECT_FALSE(list().enabled);
     pass(4);
     EXPECT_TRUE(list().enabled);
-    EXPECT_TRUE(sees("9.8亿"));  // the last
+    EXPECT_TRUE(sees("9.8亿"));  // the last reward is shown
     driver.drag({160, 200}, {160, 290});
     driver.drag({160, 200}, {160, 100});
-    pass(4);  // who scrolls has time to look
+    pass(4);  // scrolling keeps the list open
     EXPECT_EQ(closed, 0);
 }
 
@@ -85,7 +85,7 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
     show({{"gold", {{0, 222}}}}, REWARD_EQUIP_CHEST);
     pass(6.2);
     EXPECT_EQ(closed, 1);
-    EXPECT_FALSE(sees("222"));  // its chest is still shut
+    EXPECT_FALSE(sees("222"));  // the chest of the second list is still shut
     pass(2);
     EXPECT_TRUE(sees("222"));
     touch(100);
@@ -97,7 +97,7 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
 
 TEST_F(Rewards, ASuggestionClosesTheListAndLeadsOn) {
     enterGame();
-    SMGui01_Table->gameLayer->child("rolling")->visible = false;  // one of its hints has the same words
+    SMGui01_Table->gameLayer->child("rolling")->visible = false;  // one of the rolling hints has the same words
     showBattleRewardLayerHorizon({}, false, {3, 1}, [this] { ++closed; });
     pass(.6);
     EXPECT_FALSE(sees("武将强化"));
@@ -114,7 +114,7 @@ TEST_F(Rewards, AHeroIsNewOnlyInTheAnswerThatFirstBringsHim) {
         pass(12);
         return picture;
     };
-    EXPECT_EQ(badge(), "TXGUI10_02.png");  // he came with the player, a moment ago
+    EXPECT_EQ(badge(), "TXGUI10_02.png");  // the hero came with the player, a moment ago
     EXPECT_EQ(badge(), "TXGUI10_01.png");
 }
 
@@ -128,7 +128,7 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
     pass(1);
     driver.back();
     EXPECT_FALSE(sees("赵云"));
-    give("mCardMgr", "DataID", 50100039, 1050);  // who shares a fate with the first hero
+    give("mCardMgr", "DataID", 50100039, 1050);  // this hero shares a fate with the first one
     ShowGettingNewCard(50200024);
     pass(1.2);
     EXPECT_TRUE(sees("缘分激活"));
@@ -139,7 +139,7 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
 
 TEST_F(Rewards, ASingleHeroStepsForwardOnTheMainScreen) {
     enterGame();
-    const int64_t hero = 50200024;  // whom every player begins with
+    const int64_t hero = 50200024;  // the hero with whom every player begins
     ShowRewardTip({{"card", {{hero, 0, 1}}}}, {}, [this] { ++closed; });
     pass(1);
     EXPECT_FALSE(sees("恭喜获得"));

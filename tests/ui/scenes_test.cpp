@@ -1,4 +1,4 @@
-// Scenes, their music, and the screens behind which they load.
+// Tests scenes, their music, and the screens behind which they load.
 #include "ui/scene.h"
 
 #include "dialogs/loading.h"
@@ -51,7 +51,7 @@ TEST_F(Scenes, LoadAsMuchAsFitsIntoAFrameBehindAScreenThatNothingCloses) {
     isCanUseAndroidRerturnKey = true;
     driver.back();
     EXPECT_EQ(running(), "loadingScene");
-    // Another one takes its place, and loads to its end.
+    // A second loading screen takes the place of the first, and loads to its end.
     loadingScene_init([&] { return second += 25; }, target);
     pass(.2);
     EXPECT_EQ(running(), "target");

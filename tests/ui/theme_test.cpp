@@ -1,4 +1,4 @@
-// The window that shows the theme: its buttons answer, its figures come to the end of all their animations.
+// Tests the window that shows the theme: its buttons answer, and its figures finish all their animations.
 #include "tests/game_test.h"
 
 TEST_F(GameTest, TheThemesWindowAnswersAndItsFiguresPerform) {

@@ -1,4 +1,4 @@
-// Views and slots: who gets a tap or an answer, and what holds when a view leaves and comes back.
+// Tests views and slots: which view gets a tap or an answer, and what remains when a view leaves and comes back.
 #include "ui/view.h"
 
 #include "engine/director.h"
@@ -50,7 +50,7 @@ TEST_F(Views, AButtonWithoutAHandlerIsAFaultOnOpening) {
 
 TEST_F(Views, TheLastToFillWinsUntilHeLeaves) {
     auto lower = make<ProbeView>(), upper = make<ProbeView>();
-    probeSlot(1, {});  // neither is on the screen
+    probeSlot(1, {});  // neither view is on the screen yet
     showView(lower), showView(upper);
     probeSlot(2, {});
     int64_t once = 0;

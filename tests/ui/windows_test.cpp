@@ -1,4 +1,4 @@
-// The window stack and the shared dialogs, messages and overlays.
+// Tests the window stack and the shared dialogs, messages and overlays.
 #include "ui/window_stack.h"
 
 #include "dialogs/strength_change.h"
@@ -18,7 +18,8 @@
 
 namespace {
 
-// A stack of windows named a, b, c … from the bottom; closing one notes its name and takes it off.
+// A stack of windows named a, b, c … from the bottom. A window that closes leaves the stack, and its name is added to
+// `closed`.
 struct WindowStack : testing::Test {
     GuiMgr stack;
     std::string closed;
@@ -57,7 +58,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     auto count = [&] { ++calls; };
     push("a");
     stack.popToGui("a", count);
-    EXPECT_EQ(calls, 1);  // it is on top already
+    EXPECT_EQ(calls, 1);  // a is on top already
     push("b");
     push("c");
     push("d");
@@ -67,7 +68,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     push("e", true, false);
     push("f");
     stack.popToGui("a", count);
-    EXPECT_EQ(closed, "dcf");  // stopped by e
+    EXPECT_EQ(closed, "dcf");  // e may not close, and stops the return to a
     EXPECT_EQ(calls, 2);
     stack.popToGui("gone", count);
     EXPECT_EQ(calls, 2);
@@ -113,7 +114,7 @@ TEST(Paper, ItsPavilionStandsAboveTheWordsBelowAListAndGoesWithoutRoom) {
 
 TEST_F(Windows, AQuestionIsAnsweredOnceAndByTheReturnKeyWithNo) {
     showEnterTip("甲?", note("no"), note("first"));
-    showEnterTip("乙?", note("no"), note("yes"));  // replaces the first without an answer
+    showEnterTip("乙?", note("no"), note("yes"));  // replaces the first question without an answer
     pass(.3);
     EXPECT_FALSE(sees("甲?"));
     tap("确定");
@@ -195,7 +196,7 @@ struct WideWindow : GameTest {
     WideWindow() : GameTest({1920, 1080}) {}
 };
 
-// The landscape beside the game is no place for tips and payments.
+// In a wide window, tips and payments stand over the game, not over the landscape beside it.
 TEST_F(WideWindow, ShowsWhatStandsAboveTheGameInItsColumn) {
     enterGame();
     const Rect column = director().scene()->boundsInScene();
@@ -271,7 +272,7 @@ TEST_F(Windows, WaitingShowsOnlyWhenAnAnswerTakesTime) {
     EXPECT_TRUE(sees("正在与服务器通信"));
     ShowReloginTip();
     CloseNetWorking();
-    EXPECT_TRUE(StopShowCloseTip());  // the other one still stands
+    EXPECT_TRUE(StopShowCloseTip());  // the overlay of the new login is still there
     CloseReloginTip();
     EXPECT_FALSE(StopShowCloseTip());
 }
@@ -284,7 +285,7 @@ TEST_F(Windows, AfterTwentySecondsThereIsAWayOut) {
     EXPECT_TRUE(sees("我们与服务器失去联系啦"));
     tap("取消");
     pass(20);
-    EXPECT_TRUE(sees("我们与服务器失去联系啦"));  // there is always a way out
+    EXPECT_TRUE(sees("我们与服务器失去联系啦"));  // the way out comes back
     CloseNetWorking();
     pass(.1);
     EXPECT_FALSE(sees("我们与服务器失去联系啦"));

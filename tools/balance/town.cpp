@@ -199,8 +199,7 @@ void claimLadderRewards(Player& player) {
     for (int64_t best = 1; best <= PVPTable_Reward.size(); ++best) player.tries(SYS_BASIC, "pvpReward", best);
 }
 
-// ---- The union: the player joins the best that takes them, opens red packets, rolls dice and uses the free places for
-// practice
+// ---- The union: joining the best that takes the player, red packets, dice, and the free places for practice
 
 void visitUnion(Player& player) {
     constexpr int64_t BEGIN = 1, COLLECT = 0;

@@ -1,4 +1,4 @@
-// Wearing, refining, strengthening and taking apart equipment.
+// Tests equipment: wearing, refining, strengthening and taking apart.
 #include "items/equipment/decompose_layer.h"
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/equipment_screen.h"
@@ -20,7 +20,7 @@ protected:
     EquipmentTest() {
         enterGame();
         give("mBasicInfo", "HistoryMaxMap", 100151);
-        // Only the pieces that a test gives are to be there.
+        // Without places in the bag, no piece drops from fights.
         give("mBasicInfo", "ItemPackageNum", 0);
         tap("装备");
     }
@@ -32,7 +32,7 @@ protected:
     }
     int64_t wear(int64_t dataId, ColumnSlot at = FIRST_SLOT, double bonus = 0) {
         give("mItemGroupMgr", "ItemID" + std::to_string(at.slot), givePiece(dataId, bonus), at.column);
-        pass(3);  // the new strength is shown
+        pass(3);  // wait while the new strength is shown
         return last;
     }
     void giveGoods(int64_t goods, int64_t count) { give("mPackageMgr", "Count", count, goods); }
@@ -74,9 +74,9 @@ TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
 }
 
 TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
-    // 500 attack make a point, and so do 5 of a rate.
-    const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // 1500 and 5
-    const int64_t green = givePiece(BRONZE_SWORD, 50);     // 1580 and 8
+    // A fight value of 1 stands for 500 attack, or for 5 of a rate such as that of critical hits.
+    const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // attack 1500, rate 5
+    const int64_t green = givePiece(BRONZE_SWORD, 50);     // attack 1580, rate 8
     EXPECT_EQ(fightText(white, 0), "战力 4");
     EXPECT_EQ(fightText(green, 0), "战力 4");
     EXPECT_EQ(fightText(green, 2), "战力 5");
@@ -127,7 +127,7 @@ TEST_F(EquipmentTest, TheChoiceKeepsItsRowsWhenPiecesDrop) {
 }
 
 TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
-    const int64_t sword = wear(10012103);  // two rows, for 3 stones and 120 coins
+    const int64_t sword = wear(10012103);  // has two refined rows; refining takes 3 stones and 120 coins
     give("mItemMgr", "Refine1", "53/250", sword);
     give("mItemMgr", "Refine2", "13/1", sword);
     giveGoods(520001, 6);
@@ -195,7 +195,7 @@ TEST_F(EquipmentTest, StrengtheningHasItsGateAndItsLimit) {
     EXPECT_TRUE(sees("通关征战300关后，强化上限提高至40"));
     EXPECT_EQ(queuedExperience(FIRST_SLOT), 0);
 
-    // The only stones left would lift it far beyond.
+    // The only stones left would raise the slot far beyond its target.
     give("mPackageMgr", "Count", 0, 520017);
     giveGoods(520018, 3);
     pass(2);
