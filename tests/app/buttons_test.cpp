@@ -184,7 +184,7 @@ protected:
     std::string opener;
 };
 
-TEST_P(Buttons, TakeWhatTheyNameAndGiveWhatTheyShow) {
+TEST_P(Buttons, TakeTheNamedPriceAndGiveTheShownRewards) {
     std::vector<std::string> names = openerNames();
     // These two openers show no screen: one makes a move in a level, the other belongs to the tests of tours.
     for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);

@@ -14,7 +14,7 @@ struct PurseView : View {
     static BasicRecord& basic() { return GetBasicInfo().unit; }
 };
 
-TEST_F(GameTest, AViewThatDoesNotFollowItsRecordsRaisesAnError) {
+TEST_F(GameTest, AScreenThatIsOutOfDateRaisesAnError) {
     enterGame();
     for (const bool watches : {true, false}) {
         openView<PurseView>(watches);

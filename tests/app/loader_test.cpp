@@ -62,7 +62,7 @@ struct StartTest : GameTest {
     }
 };
 
-TEST_F(StartTest, AFailedStartDropsTheUpdateAndLeadsOnlyOut) {
+TEST_F(StartTest, AFailedStartDropsTheUpdateAndOffersOnlyToQuit) {
     fetched("data/VersionDoc", "[1.0.0.9]");
     game.reopen(1);
     LuaExecError = true;
@@ -86,7 +86,7 @@ TEST_F(StartTest, AnUpdateAddsToTheInstalledTables) {
     EXPECT_EQ(tables->Flag.ids(), std::vector<int64_t>{1}) << "a file of the same name takes the installed one's place";
 }
 
-TEST_F(StartTest, TheStoredConfigurationHoldsForOneVersion) {
+TEST_F(StartTest, TheStoredConfigurationIsDroppedByANewVersion) {
     const Value always{{"startTime", {{"year", 2000}}}, {"endTime", {{"year", 2100}}}};
     AdvertisementGameListCallback({{{"pic", "a.png"}, {"pro", 100}}});
     ActivityListCallback({7}, {{"7", {{"checkVersionStr", ">=1"}, {"title", "春节"}, {"readyTime", always}}}});
@@ -113,7 +113,7 @@ TEST_F(StartTest, TheVersionCheckSetsTheSwitches) {
     EXPECT_FALSE(IsSwitchControlOpenByServer(2));
 }
 
-TEST_F(StartTest, TheOneOldProgramIsUrgedToUpdate) {
+TEST_F(StartTest, OnlyTheOldProgramVersionIsAskedToUpdate) {
     for (auto [version, old] : {std::pair("[6.1.1.1]", true), {"x [6.1.1.2] [6.1.1.1]", false}}) {
         fetched("data/Version", version);
         loadPatch();

@@ -118,7 +118,7 @@ TEST_F(Pointers, LeadOnAtEachStepOfTheGuide) {
 }
 
 // The player has won 400 stages, but has never taken the guide's rewards.
-TEST_F(Pointers, LeadOnForWhoLeavesTheGuideBehind) {
+TEST_F(Pointers, LeadOnForAPlayerWhoIgnoresTheGuide) {
     enterGame();
     for (auto [step, stage] : STEPS) {
         SCOPED_TRACE(step);

@@ -78,7 +78,7 @@ struct SavedGame : testing::Test {
     std::optional<Driver> driver;
 };
 
-TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
+TEST_F(SavedGame, TheFirstSaveOpensWithAllItsProgress) {
     start(saved);
     expectHisOwnGame();
     const BasicRecord& basic = GetBasicInfo().unit;
@@ -93,7 +93,7 @@ TEST_F(SavedGame, TheFirstWorldOpensWithItsProgressWhole) {
 }
 
 // Achievements that an older build has paid aren't paid again, and their next targets are within reach.
-TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
+TEST_F(SavedGame, AchievementsOfAnOlderBuildAreNotPaidAgain) {
     writeWorld("month_old_world.sql");
     const std::pair<int64_t, int64_t> NEXT_TARGETS[] = {{200201, 22}, {200301, 105}, {200401, 170}, {200701, 21},
                                                         {201301, 88}, {201401, 73},  {201601, 140}, {201701, 1055}};
@@ -123,7 +123,7 @@ TEST_F(SavedGame, AMonthsRewardsStandInTodaysTables) {
 }
 
 // An older save can be played although the disk is full. Once there is room again, it is written as a whole.
-TEST_F(SavedGame, AFormerWorldIsPlayedOnAFullDisk) {
+TEST_F(SavedGame, AnOlderSaveCanBePlayedOnAFullDisk) {
     writeWorld("month_old_world.sql");
     auto level = [](Server& server) {
         const ServerPlayer& player = *server.player(20000001);
@@ -145,7 +145,7 @@ TEST_F(SavedGame, AFormerWorldIsPlayedOnAFullDisk) {
     EXPECT_EQ(level(again), TODAYS);
 }
 
-TEST_F(SavedGame, RowsAndTimersThatThisBuildLacksArePassedOver) {
+TEST_F(SavedGame, RowsAndTimersOfOtherBuildsAreIgnored) {
     {
         Server other({.world = saved / "world.db"});
         ServerPlayer& player = *other.player(20000001);
@@ -161,7 +161,7 @@ TEST_F(SavedGame, RowsAndTimersThatThisBuildLacksArePassedOver) {
     EXPECT_FALSE(GetHangupdMgr().getUnit(199999));
 }
 
-TEST_F(SavedGame, AnyOneFileMayBeEmptiedCutOrDeleted) {
+TEST_F(SavedGame, TheSaveSurvivesTheLossOfAnyOneFile) {
     start(saved);
     expectHisOwnGame();
     close();
@@ -186,7 +186,7 @@ TEST_F(SavedGame, AnyOneFileMayBeEmptiedCutOrDeleted) {
         EXPECT_TRUE(tried.contains(name)) << name;
 }
 
-TEST_F(SavedGame, TheDevicesIdOutlivesAnEditorAndItsFile) {
+TEST_F(SavedGame, TheDeviceIdSurvivesAnEditorAndTheLossOfItsFile) {
     const std::string id = newUuid();
     writeFile(saved / "device", id + "\r\n");
     start(saved);
@@ -199,7 +199,7 @@ TEST_F(SavedGame, TheDevicesIdOutlivesAnEditorAndItsFile) {
     EXPECT_EQ(device().id, id) << "before that of the world's only guest";
 }
 
-TEST_F(SavedGame, AnotherIdInTheDevicesFileGivesThePlayerBack) {
+TEST_F(SavedGame, AWrongDeviceIdIsRepairedFromTheSave) {
     start(saved);
     expectHisOwnGame();
     close();
@@ -217,7 +217,7 @@ TEST_F(SavedGame, AnotherIdInTheDevicesFileGivesThePlayerBack) {
     }
 }
 
-TEST_F(SavedGame, WhoOnlyPlaysWithFriendsKeepsHisIdToo) {
+TEST_F(SavedGame, AWrongDeviceIdIsRepairedWithoutAPlayerInTheWorld) {
     const fs::path folder = root / "friend";
     start(folder);
     driver->until("开始游戏");
@@ -232,7 +232,7 @@ TEST_F(SavedGame, WhoOnlyPlaysWithFriendsKeepsHisIdToo) {
     EXPECT_EQ(device().id, id);
 }
 
-TEST_F(SavedGame, WhatPreventsAStartIsSaid) {
+TEST_F(SavedGame, TheGameSaysWhyItCannotStart) {
     {
         Server first({.world = saved / "world.db"});
         start(saved);

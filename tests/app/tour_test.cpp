@@ -59,7 +59,7 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
     EXPECT_EQ(basic().Money, 500);
 }
 
-TEST_F(TourTest, AWindowOfAFightNeedsOne) {
+TEST_F(TourTest, WindowsOfAFightOpenOnlyAfterOne) {
     gWorldData.reset();
     for (const char* name : {"gui26Init", "showEnsignGuider", "BattleResultLayer_init", "pveCheckView"})
         EXPECT_EQ(tour.run(std::string("open ") + name), "there has been no fight yet");
@@ -72,7 +72,7 @@ TEST_F(TourTest, AnErrorOfTheGameFailsTheLine) {
     EXPECT_EQ(tour.run("open badScreen 1"), "the game raised an error: bad screen");
 }
 
-TEST_F(TourTest, TheGameComesBackAfterTheServerOrTheNetWereAway) {
+TEST_F(TourTest, TheGameReconnectsAfterTheServerOrTheNetworkFailed) {
     enterGame();
     for (auto* line :
          {"net cut", "wait 20", "server stop", "wait 60", "server start", "wait 40", "give mBasicInfo Money 7"})
@@ -87,7 +87,7 @@ struct ShippedTour : GameTest, testing::WithParamInterface<TourOnDevice> {
     ShippedTour() : GameTest(std::get<1>(GetParam()) == std::string("tall") ? Size{1170, 2532} : Size{640, 960}) {}
 };
 
-TEST_P(ShippedTour, ReachesItsEndAndMissesNothing) {
+TEST_P(ShippedTour, ReachesItsEndWithoutFaults) {
     Tour tour(game);
     tour.takesPictures = false;
     takeFaults();

@@ -173,7 +173,7 @@ TEST_F(EconomyTest, ShopsFillTheirPlaces) {
 }
 
 // The list of ways to get a thing may name only places that really have it.
-TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
+TEST_F(EconomyTest, TheWaysToGetAThingReallyHaveIt) {
     auto sells = [](int shop, int64_t goods) {
         for (int64_t id : Repository.Shop.ids())
             if (id / 100000 == shop && Repository.Shop[id]->GoodsID == goods) return true;
@@ -205,7 +205,7 @@ TEST_F(EconomyTest, SourcesHoldWhatTheyPromise) {
     }
 }
 
-TEST_F(EconomyTest, ATreasureIsNeverFoundAtOnce) {
+TEST_F(EconomyTest, FriendsCannotEndATreasureHuntAtOnce) {
     for (int64_t id : Repository.Treasurehunt.ids()) {
         auto row = Repository.Treasurehunt[id];
         EXPECT_GT(row->DemandTime, row->AssistNumber * 1800) << id;

@@ -47,7 +47,7 @@ bool wins(const Guided& fight, double seed) {
 
 }  // namespace
 
-TEST(GuidedFights, FallToWhatTheGuideGives) {
+TEST(GuidedFights, CanBeWonWithTheHeroesOfTheGuide) {
     loadRepository();
     const std::vector<int> three{MULAN, DIAOCHAN, QINQIONG};
     for (const Guided& fight : std::vector<Guided>{{"stage 1 with plain attacks", CombatTypeMap, 1, {MULAN}, 0, false},

@@ -48,7 +48,7 @@ TEST_F(ListsTest, ShopsOfferWhatExists) {
     }
 }
 
-TEST_F(ListsTest, WhatIsPaidForWithMoneyStandsInTheMall) {
+TEST_F(ListsTest, ProductsForMoneyStandInTheMall) {
     for (const MallPayRow& row : MallPayMap)
         EXPECT_EQ(MallConfig[size_t(row.MallID - 1)].ItemId, row.ItemId) << row.MallID;
     EXPECT_EQ(payCode(5, ROUTE_PLATFORM), "0");
@@ -57,7 +57,7 @@ TEST_F(ListsTest, WhatIsPaidForWithMoneyStandsInTheMall) {
     EXPECT_EQ(payCode(40, ROUTE_MM), "0");
 }
 
-TEST_F(ListsTest, NamesLeadToRows) {
+TEST_F(ListsTest, OfficesJobsAndMirrorsHaveTheirRows) {
     for (int office = 1; office <= COUNTRY_OFFICES; ++office) {
         EXPECT_TRUE(Repository.Office[CountryWarOfficeList(office).num]) << office;
         EXPECT_TRUE(Repository.Stats[CountryWarOfficeList(office).stencilid]) << office;

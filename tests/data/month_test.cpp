@@ -37,7 +37,7 @@ TEST_P(MonthOfPlay, MeetsTheGoals) {
 
 INSTANTIATE_TEST_SUITE_P(Balance, MonthOfPlay, testing::ValuesIn(MONTHS));
 
-TEST(KeptWorld, LetsTheDeviceInThatItsFolderNames) {
+TEST(KeptWorld, KnowsTheDeviceOfItsFolder) {
     const std::string folder = testing::TempDir() + "kept_world";
     std::filesystem::remove_all(folder);
     play("days=1 keep='" + folder + "'");

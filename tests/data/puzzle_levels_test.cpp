@@ -30,7 +30,7 @@ TEST(PuzzleLevels, AreWholeAndTheBotWinsEach) {
     EXPECT_EQ(faultsIn("puzzle/"), std::vector<std::string>{});
 }
 
-TEST(PuzzleLevels, TheFirstIsAsPromised) {
+TEST(PuzzleLevels, TheFirstLevelHasItsTargetStepsAndRewards) {
     const Level& first = *MapCondition(1001);
     EXPECT_EQ(first.passCondition, (std::vector<Target>{{pTYPE_PhyAttack, 12}}));
     EXPECT_EQ(first.gateStep, 14);
@@ -102,7 +102,7 @@ TEST(PuzzleLevels, TheLessonsMovesDoWhatTheyTeach) {
     }
 }
 
-TEST(PuzzleLevels, WhatTheLessonsPointAtIsThere) {
+TEST(PuzzleLevels, LessonsPointOnlyAtWhatIsThere) {
     const std::vector<std::tuple<int, Kind, std::vector<int>>> places{{1014, pBuffer_TYPE_IceCube, {11}},
                                                                       {1016, pTYPE_Element_Barrier, {63}},
                                                                       {1019, pTYPE_Element_Reclaim, {63, 64, 65}},
@@ -129,7 +129,7 @@ TEST(PuzzleLevels, WhatTheLessonsPointAtIsThere) {
         }
 }
 
-TEST(PuzzleLevels, OneThatCannotBePlayedIsReportedAndLeftOut) {
+TEST(PuzzleLevels, ALevelThatCannotBePlayedIsReportedAndLeftOut) {
     const std::string board = "board\n........\n........\n........\n........\n........\n........\n........\n........\n";
     for (std::string wrong :
          {"colours 6 never 1", "at 44 cage", "at 44 dragon", "at 49 rock", "storm 47 3 1", "steps", "jump 3"}) {

@@ -42,7 +42,7 @@ TEST_F(TablesTest, SkillsHaveWhatTheirModesNeed) {
 
 // A passive skill starts only while its figure has the buff that the stunt gives. The skill's text must say how long
 // this buff lasts.
-TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
+TEST_F(TablesTest, StuntsEnableThePassiveSkills) {
     for (int64_t id : ends(Repository.Card)) {
         const CardRow& card = *Repository.Card[id];
         if (!card.SkillID[1] || !card.SkillID1Rdm) continue;
@@ -57,7 +57,7 @@ TEST_F(TablesTest, StuntsWakeThePassiveSkills) {
 
 // Heroes' rows may not raise stats by percentages: the list of a hero's stats can't show these, and fights ignore some
 // of them.
-TEST_F(TablesTest, HeroesSumPlainStats) {
+TEST_F(TablesTest, HeroesHaveNoPercentagesInTheirStats) {
     for (int64_t id : ends(Repository.Card)) {
         if (!isHero(id)) continue;
         const CardRow& hero = *Repository.Card[id];
@@ -74,7 +74,7 @@ TEST_F(TablesTest, HeroesSumPlainStats) {
 
 // A hero who reaches the level of a talent must get in fights what the talent's text promises, with temporary levels
 // and with medal levels.
-TEST_F(TablesTest, TalentsBringWhatTheySay) {
+TEST_F(TablesTest, TalentsGiveWhatTheirTextsPromise) {
     constexpr double MOST_OF_A_LEVEL = 4.1;  // percent of the base values: what the level itself brings, and rounding
     GameScene world(CombatTypeMap);
     auto health = [&](int64_t hero, int medals, int level) {
@@ -117,7 +117,7 @@ TEST_F(TablesTest, EachHeroHasACardAndFragmentsOfHisOwn) {
 
 // Fates find partners by the last four digits of their ids. The dragon soul's grades share these with heroes 1 to 20,
 // who therefore can't be partners.
-TEST_F(TablesTest, TheDragonSoulIsNobodysPartner) {
+TEST_F(TablesTest, NoFateTakesTheDragonSoulForAPartner) {
     for (int64_t id : Repository.Fate.ids())
         for (int partner : Repository.Fate[id]->CardID)
             if (partner && partner % 1000 <= 20) found(Repository.Fate, id, "CardID", std::to_string(partner));
@@ -125,7 +125,7 @@ TEST_F(TablesTest, TheDragonSoulIsNobodysPartner) {
 
 // Monsters of the stage run may not aim at the player's camp, which must outlive the heroes. A side has places for six
 // flying figures.
-TEST_F(TablesTest, MonstersOfTheStageRunSpareTheCamp) {
+TEST_F(TablesTest, MonstersOfTheStageRunCannotHitTheCamp) {
     constexpr int LEAST_HP = 21, EVERYBODY = 26;
     for (int64_t id : ends(Repository.Mission)) {
         if (id < stageMission(1)->ID) continue;

@@ -263,7 +263,7 @@ TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
 }
 
 // Lines of different blocks may stand for the same row, as long as each gives other columns.
-TEST_F(TablesTest, RunsDontOverlap) {
+TEST_F(TablesTest, RunsOfRowsDontOverlap) {
     auto shareAColumn = [](const Line& a, const Line& b) {
         return std::ranges::find_first_of(a.cells, b.cells, {}, &Cell::column, &Cell::column) != a.cells.end();
     };

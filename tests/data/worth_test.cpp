@@ -250,7 +250,7 @@ TEST_F(WorthTest, NothingPaysForItself) {
 
 double pricePerPiece(const ShopRow& offer) { return double(offer.Value) / std::max(offer.GoodsNumber, 1); }
 
-TEST_F(WorthTest, WhoeverBuysMoreAtOncePaysNoMoreAPiece) {
+TEST_F(WorthTest, LargerLotsCostNoMoreForEachPiece) {
     std::map<std::tuple<int64_t, int64_t, int>, std::vector<Row<ShopRow>>> lots;  // by shop, goods and currency
     for (int64_t id : Repository.Shop.ids())
         if (auto row = Repository.Shop[id]; row->GoodsID)
@@ -264,7 +264,7 @@ TEST_F(WorthTest, WhoeverBuysMoreAtOncePaysNoMoreAPiece) {
 
 // The office shop's stock never runs out. So each piece there must cost as much as in a small lot of the advanced shop,
 // which is open to all.
-TEST_F(WorthTest, TheOfficesPayWhatEverybodyPaysForASmallLot) {
+TEST_F(WorthTest, TheOfficeShopHasThePricesOfSmallLots) {
     constexpr int64_t ADVANCED_SHOP = 4;
     for (int64_t offer = 1; offer <= Repository.Shop[warShopRow(1)]->Total; ++offer) {
         const auto sold = Repository.Shop[warShopRow(offer)];
@@ -276,7 +276,7 @@ TEST_F(WorthTest, TheOfficesPayWhatEverybodyPaysForASmallLot) {
     }
 }
 
-TEST_F(WorthTest, WhoeverRisesInTheArenaLosesNothing) {
+TEST_F(WorthTest, AHigherArenaGradeNeverPaysLess) {
     constexpr int RANK_4_TO_10 = 3;
     for (size_t grade = 1; grade < ArenaReward.size(); ++grade)
         for (const RewardTier& tier : ArenaReward[grade - 1])
@@ -285,7 +285,7 @@ TEST_F(WorthTest, WhoeverRisesInTheArenaLosesNothing) {
                     << "grade " << grade;
 }
 
-TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
+TEST_F(WorthTest, EverythingHasASourceAndAUse) {
     std::set<Thing> earned, asked = materials();
     for (const Deal& deal : allDeals()) {
         for (auto& [what, amount] : deal.gives) earned.insert(what);
@@ -328,7 +328,7 @@ TEST_F(WorthTest, WhatIsEarnedIsAskedForAndTheReverse) {
 }
 
 // Players need these materials without end, so rewards that are paid only once don't count as a source.
-TEST_F(WorthTest, MaterialsComeAgainAndAgain) {
+TEST_F(WorthTest, MaterialsHaveRepeatableSources) {
     std::set<Thing> lasting;
     auto give = [&](const Amounts& gives) {
         for (auto& [what, amount] : gives) lasting.insert(what);

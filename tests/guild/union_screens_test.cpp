@@ -25,16 +25,16 @@ TEST_F(UnionMemberTest, SimulatedMembersTalk) {
     EXPECT_TRUE(until(heard, 900));
 }
 
-TEST_F(UnionMemberTest, WhoeverIsRemovedIsToldWhyHisWindowsClose) {
+TEST_F(UnionMemberTest, ARemovedMemberIsToldWhyTheWindowsClose) {
     tap("SMGui01_01");
     tap("SMGui10_02");
     pass(3);
-    EXPECT_TRUE(sees("退出军团")) << "the main screen's menu leads to his union: " << screen();
+    EXPECT_TRUE(sees("退出军团")) << "the main screen's menu leads to the player's union: " << screen();
     give("mBasicInfo", "unionID", 0);
     until("主公已不在军团中", 1);
 }
 
-TEST_F(GameTest, TheListOfUnionsClosesForWhoHasJoinedOne) {
+TEST_F(GameTest, TheListOfUnionsClosesOnceThePlayerHasJoinedOne) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);
     open("UnionLayer_init");
@@ -45,7 +45,7 @@ TEST_F(GameTest, TheListOfUnionsClosesForWhoHasJoinedOne) {
     EXPECT_FALSE(sees("申请"));
 }
 
-TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
+TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);
     ServerPlayer& leader = game.server->standIn();
@@ -62,7 +62,7 @@ TEST_F(GameTest, WhatAFriendDoesInTheUnionShowsInOpenWindows) {
     ASSERT_EQ(other(SYS_BASIC, "unionInfo", {0, 1, 10}), 0);
     ASSERT_EQ(other(SYS_BASIC, "unionReviewed", {1, true}), 0);
     until("您申请的军团接纳了您~", 1);
-    EXPECT_EQ(GetMailMgr().units.size(), 1u) << "he may have been away";
+    EXPECT_EQ(GetMailMgr().units.size(), 1u) << "the news also comes by mail, for a player who was away";
 
     open("MyUnionLayer_init");
     pass(1);  // the player's post may arrive after the union's data

@@ -48,7 +48,7 @@ TEST_F(UnionServerTest, AWorldBeginsWithThirtyUnionsOfThreeHundredPlayers) {
     EXPECT_TRUE(extra["unionData"]["4"].empty());
 }
 
-TEST_F(UnionServerTest, WhoLooksForAUnionFindsThoseFirstThatTakeHim) {
+TEST_F(UnionServerTest, UnionsThatTakeThePlayerAreListedFirst) {
     basic().RoleLV = 4;
     act("unionInfo", 0, 1, 10);
     ASSERT_EQ(extra["unionData"]["4"].size(), 10u);
@@ -106,7 +106,7 @@ TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
             << one.operation;
 }
 
-TEST_F(UnionServerTest, TheLeaderStaysUntilHeHasHandedHisPostOn) {
+TEST_F(UnionServerTest, TheLeaderCanLeaveOnlyAfterHandingOverThePost) {
     foundWithAMember();
     ASSERT_EQ(act("changePost", true, 2), 0);
     otherActs("unionInfo", 0, 1, 10);
@@ -120,22 +120,23 @@ TEST_F(UnionServerTest, TheLeaderStaysUntilHeHasHandedHisPostOn) {
     EXPECT_EQ(basic().unionID, 0);
 }
 
-TEST_F(UnionServerTest, APlaceNamesWhoStoodThereWhenTheListWasSent) {
+TEST_F(UnionServerTest, APlaceMeansTheMemberOfTheListThatWasSent) {
     foundWithAMember();
     hostClock.advance(60);
     act("unionInfo", 0, 1, 10);
     ASSERT_EQ(act("unionReviewed", 1, true), 0);
     ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
-    EXPECT_EQ(act("deleteUnionMember", 2, false, own().members[1].id), UNION_MEMBER_CHANGED) << "he meant another";
+    EXPECT_EQ(act("deleteUnionMember", 2, false, own().members[1].id), UNION_MEMBER_CHANGED)
+        << "the leader meant another member";
     EXPECT_EQ(act("deleteUnionMember", 2), 0);
     EXPECT_EQ(own().members.size(), 2u) << "the third has moved up, and stays";
 }
 
-TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
+TEST_F(UnionServerTest, OldApplicationsDoNotKeepOutNewOnes) {
     found();
     for (int n = 0; n < 60; ++n) {
         ServerPlayer& guest = server->create({.account = n, .player = 20000100 + n, .device = "guest"});
-        EXPECT_NE(askAs(guest, SYS_BASIC, "joinUnion", basic().unionID), 0) << "he has no name";
+        EXPECT_NE(askAs(guest, SYS_BASIC, "joinUnion", basic().unionID), 0) << "a player without a name can't apply";
         guest.base->playerName = "过客" + std::to_string(n);
         EXPECT_EQ(askAs(guest, SYS_BASIC, "joinUnion", basic().unionID), 0);
     }
@@ -146,7 +147,7 @@ TEST_F(UnionServerTest, NobodyShutsAUnionsDoorOnThoseWhoComeLater) {
 }
 
 // The number of unions is limited, because every change writes all of them to the world again.
-TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEndAndDeleteNoneThatHasGrown) {
+TEST_F(UnionServerTest, NewUnionsReplaceOnlyAbandonedSmallOnes) {
     found();
     server->standIn().basic->Gold = 300;
     ASSERT_EQ(otherActs("createUnion", "远行", 1), 0);
@@ -174,7 +175,7 @@ TEST_F(UnionServerTest, StrangersCantFoundUnionsWithoutEndAndDeleteNoneThatHasGr
 
 // A player who joins and leaves all day may not leave pending tasks behind. They would all fall due at the next login,
 // and every other player would wait.
-TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
+TEST_F(UnionServerTest, JoiningAndLeavingAllDayLeavesNoPendingTasks) {
     found();
     for (bool admitted : {true, false, true, false, true}) {
         ASSERT_EQ(otherActs("joinUnion", basic().unionID), 0);
@@ -187,7 +188,7 @@ TEST_F(UnionServerTest, WhoComesAndGoesAllDayLeavesNothingThatPilesUp) {
     EXPECT_EQ(guest.mails.all().size(), 1u);
 }
 
-TEST_F(UnionServerTest, AFullUnionSaysSo) {
+TEST_F(UnionServerTest, AFullUnionRefusesApplications) {
     found();
     KeptUnion crowded = own();
     while (!crowded.full()) crowded.members.emplace_back().id = 20000100 + std::ssize(crowded.members);
@@ -197,7 +198,7 @@ TEST_F(UnionServerTest, AFullUnionSaysSo) {
 
 TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {
     act("joinUnion", 1007);
-    EXPECT_EQ(extra.size(), 1u) << "it is closed";
+    EXPECT_EQ(extra.size(), 1u) << "this union is closed";
     act("joinUnion", 1005);
     EXPECT_EQ(extra[1], UNION_APPLIED);
     hostClock.advance(30);
@@ -210,7 +211,7 @@ TEST_F(UnionServerTest, SimulatedLeadersAnswerAndTheirMembersDonate) {
     EXPECT_GT(own().log.size(), before.log.size());
 }
 
-TEST_F(UnionServerTest, DonationsRaiseTheUnionToItsPacketsAndTheLeadersReward) {
+TEST_F(UnionServerTest, DonationsUnlockRedPacketsAndTheLeadersReward) {
     foundWithAMember();
     basic().Gold = 200, basic().Money = 0;
     EXPECT_NE(act("leaderReward"), 0);
@@ -233,10 +234,10 @@ TEST_F(UnionServerTest, DonationsRaiseTheUnionToItsPacketsAndTheLeadersReward) {
     EXPECT_EQ(own().packets[1].left, 1);
 
     for (const char* step : {"deputy", "leader"}) ASSERT_EQ(act("changePost", true, 2), 0) << step;
-    EXPECT_EQ(otherActs("leaderReward"), UNION_USED_UP) << "the union has paid it this week";
+    EXPECT_EQ(otherActs("leaderReward"), UNION_USED_UP) << "the union has paid this reward in this week";
 }
 
-TEST_F(UnionServerTest, TheAutomaticHandOutBeginsNextDayAndPaysItsSupplies) {
+TEST_F(UnionServerTest, AutomaticRedPacketsBeginTheNextDayAndTakeSupplies) {
     found();
     KeptUnion kept = own();
     kept.level = 2, kept.supplies = 150;

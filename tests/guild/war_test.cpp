@@ -68,7 +68,7 @@ TEST_F(WarScreens, TheReturnKeyLeavesOnceNoWindowIsOpen) {
     until("挂机");
 }
 
-TEST_F(WarScreens, CountsComeBackAndAreBought) {
+TEST_F(WarScreens, AttackAndDefenceCountsGrowBackAndAreSold) {
     setEvent(COOL_COUNTRYWAR_ATTACK, 1, 9);
     setEvent(COOL_COUNTRYWAR_ATTACK, 2, gameTime() - 1800);
     tap("SMGui50_02");
@@ -93,7 +93,7 @@ TEST_F(WarScreens, CountsComeBackAndAreBought) {
     EXPECT_TRUE(sees("钻石不足"));
 }
 
-TEST_F(WarScreens, AnEmptyCityIsTakenAndTheFrontsMoveOn) {
+TEST_F(WarScreens, AnUndefendedCityFallsAndTheWarGoesOn) {
     standBefore(0);
     winBattle();
     until("战斗胜利");
@@ -114,7 +114,7 @@ TEST_F(WarScreens, AnEmptyCityIsTakenAndTheFrontsMoveOn) {
     EXPECT_EQ(pictureFlaws(), std::vector<std::string>{});
 }
 
-TEST_F(WarScreens, AWinBeforeAGarrisonTakesOneDefenderAway) {
+TEST_F(WarScreens, AVictoryTakesOneDefenderFromTheGarrison) {
     standBefore(5);
     until("洛阳驻军：5人");
     tap("出战");
@@ -171,7 +171,7 @@ TEST(WarWords, TheLogAndTheCountdown) {
     EXPECT_EQ(warTimeLeft(timeOf({2024, 5, 19, 23, 59, 30})), "0天0小时0分");
 }
 
-TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {
+TEST(SiegeSoldiers, TakeTheFreePlacesOrWalkPast) {
     Value party = Value::array();
     for (int id = 1; id <= 29; ++id) party.push_back({{"playerId", id}});
     auto field = make<SiegeField>(1, 2);
@@ -197,7 +197,7 @@ TEST(SiegeSoldiers, TakeTheFreePlacesAndWalkByWhenThereIsNone) {
 }
 
 // The merit of a recruit, of an office in the first month, and of the highest office.
-TEST_F(GameTest, TheWarsAttackerWinsAboutSevenFightsInTenOnceHeHasAnOffice) {
+TEST_F(GameTest, AnAttackerWithAnOfficeWinsSevenWarFightsInTen) {
     constexpr int FIGHTS = 150;
     for (auto [merit, odds] : {std::pair(0, .6), {100, .7}, {400, .7}}) {
         warNews->merit = merit;

@@ -1,7 +1,7 @@
 // Tests the handbook of heroes: its pages change, and owned heroes are marked.
 #include "tests/game_test.h"
 
-TEST_F(GameTest, TheHandbookLeafsThroughItsPages) {
+TEST_F(GameTest, TheHandbookTurnsItsPages) {
     enterGame();
     open("gui74Init", 1, 3);
     EXPECT_TRUE(sees("花木兰"));

@@ -41,7 +41,7 @@ TEST_F(HeroDetails, MedalsStrengthenAfterTheFirstReturn) {
     EXPECT_FALSE(sees("强化+10"));
 }
 
-TEST_F(HeroDetails, TheLargerStepsPassTheSameGatesAndShowTheirGain) {
+TEST_F(HeroDetails, LargerStepsHaveTheSameConditionsAndShowTheirGain) {
     give("mBasicInfo", "Cup", 5000);
     show(1001, "天赋");
     EXPECT_TRUE(driver.hold("strengthen", 2.2));
@@ -80,12 +80,12 @@ TEST_F(HeroDetails, TheGuideMayCloseTheStarsPopupBeforeItsEnd) {
     EXPECT_TRUE(tab->visible) << "advancement begins with the second star";
 }
 
-TEST_F(HeroDetails, OnlyStonesLightTheAdvancementsPoint) {
+TEST_F(HeroDetails, OnlyStonesLightTheRedPointOfAdvancement) {
     give("mBasicInfo", "Cup", 5000);
     show(1001, "进阶");
     auto point = findView<HeroDetailView>()->child("advancePoint");
     EXPECT_FALSE(point->visible);
-    EXPECT_TRUE(sees("0/1")) << "he is no copy of himself";
+    EXPECT_TRUE(sees("0/1")) << "a hero doesn't count as their own copy";
     give("mPackageMgr", "Count", 10, 520013);
     pass(.1);
     EXPECT_TRUE(point->visible);
@@ -107,7 +107,7 @@ TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
     EXPECT_TRUE(sees("技能书不足"));
 }
 
-TEST_F(HeroDetails, RestGivesBackWhatTheQuestionPromises) {
+TEST_F(HeroDetails, RestRefundsWhatTheQuestionPromises) {
     give("mCardMgr", "DataID", 50200020, 1003);  // another hero has to stay in the march
     give("mCardMgr", "Level", 30, 1001);
     give("mCardMgr", "Skill1Lv", 5, 1001);
@@ -128,7 +128,7 @@ TEST_F(HeroDetails, RestGivesBackWhatTheQuestionPromises) {
     EXPECT_EQ(heldGoods(SKILL_BOOK), books + booksBack);
 }
 
-TEST_F(HeroDetails, AStarCostsDiamondsUpToTheTopOfItsFamily) {
+TEST_F(HeroDetails, StarsCostDiamondsUpToTheHerosHighestStar) {
     give("mBasicInfo", "Gold", 250);
     show(1001, "天赋");
     tap("starUp");
@@ -141,7 +141,7 @@ TEST_F(HeroDetails, AStarCostsDiamondsUpToTheTopOfItsFamily) {
     EXPECT_FALSE(sees("升星"));
 }
 
-TEST_F(HeroDetails, AdvancementTakesStonesOrCopiesThatRest) {
+TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     constexpr int64_t STONE = 520013;
     give("mPackageMgr", "Count", 30, STONE);
     give("mBasicInfo", "Gold", 1000);
@@ -179,7 +179,7 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrCopiesThatRest) {
     EXPECT_EQ(heldGoods(STONE), 20) << "diamonds spare the stones";
 }
 
-TEST_F(HeroDetails, SomebodyMustGoOnMarching) {
+TEST_F(HeroDetails, TheLastHeroCannotLeaveTheMarch) {
     show(1001, "天赋");
     tap("下阵");
     EXPECT_TRUE(sees("无法下阵,行军中至少要有一名武将上阵"));

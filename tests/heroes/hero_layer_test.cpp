@@ -18,7 +18,7 @@ struct HeroLayer : GameTest {
     int64_t tempLevel() { return GetCardMgr().getUnit(1001)->TempLevel; }
 };
 
-TEST_F(GameTest, TemporaryLevelsCostTheRowsAboveInTheStarsColumn) {
+TEST_F(GameTest, TemporaryLevelsCostTheRowOfTheNextLevel) {
     const auto& row = *Repository.Expend[8];
     coin three = coin::create(row.CardExpend[0], 3), four = coin::create(row.CardExpend[1], 3);
     EXPECT_LT(three.compareCoin(four), 0);
@@ -29,7 +29,7 @@ TEST_F(GameTest, TemporaryLevelsCostTheRowsAboveInTheStarsColumn) {
     EXPECT_EQ(getTempLevelupCost(1, 7, 2), two);
 }
 
-TEST_F(HeroLayer, GoldThatComesInFreesTheButton) {
+TEST_F(HeroLayer, NewIdleGoldEnablesTheLevelButton) {
     give("mCoinInfo", "coin", "0");
     tap("武将");
     EXPECT_FALSE(getLevelupMenuPoint().button->enabled);
@@ -56,20 +56,20 @@ TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     EXPECT_TRUE(sees("已满级"));
 }
 
-TEST_F(HeroLayer, WhoComesStandsBehindUntilTheTabIsShownAnew) {
+TEST_F(HeroLayer, NewHeroesStandLastUntilTheTabIsShownAnew) {
     give("mCoinInfo", "coin", "9z");
     tap("武将");
     EXPECT_FALSE(sees("上阵(2/3)"));
     addHero(1003, 50400005, 0);
     EXPECT_TRUE(sees("上阵(2/3)"));
     for (int taps = 0; taps < 2; ++taps) getLevelupMenuPoint().button->press(), pass(0.3);
-    EXPECT_EQ(tempLevel(), 2) << "he keeps his place, though the other has more stars";
+    EXPECT_EQ(tempLevel(), 2) << "the first hero stays first, though the new one has more stars";
     tap("上阵(2/3)");
     getLevelupMenuPoint().button->press(), pass(0.3);
     EXPECT_EQ(GetCardMgr().getUnit(1003)->TempLevel, 1);
 }
 
-TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndShutsTheWayToTheDetails) {
+TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndLocksTheDetails) {
     give("mCoinInfo", "coin", "9z");
     tap("武将");
     driver.hold("等级＋1", 2.2);
@@ -81,7 +81,7 @@ TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndShutsTheWayToTheDetails) {
     EXPECT_TRUE(getCardDetailMenuPoint().button->enabled);
 }
 
-TEST_F(HeroLayer, OnlyAnotherHeroJoinsAndOnlyWhereThereIsAPlace) {
+TEST_F(HeroLayer, OnlyADifferentHeroCanTakeAFreePlace) {
     addHero(1003, 50300024, 1), addHero(1004, 50300005, 1), addHero(1005, 50300005, 1), addHero(1006, 50300005, 1, 1);
     tap("武将");
     tap("休息(4)");
@@ -107,7 +107,7 @@ TEST_F(HeroLayer, TheReturnKeyLeadsBackToTheIdleTasks) {
     EXPECT_TRUE(sees("自动收获"));
 }
 
-TEST_F(HeroLayer, ThePlaceBehindTheLastHeroIsForSale) {
+TEST_F(HeroLayer, TheNextPlaceInTheMarchIsForSale) {
     addHero(1003, 50300005, 0), addHero(1004, 50300033, 0), addHero(1005, 50300017, 0);
     give("mBasicInfo", "Gold", 1000);
     tap("武将");

@@ -28,7 +28,7 @@ TEST(Renewals, ComeAtFixedHoursOfTheDay) {
     EXPECT_EQ(lastRenewal(noon + 5 * hour, 6 * hour), noon);
 }
 
-TEST_F(HeroShop, TwoHeroesComeForNothingAndFillTheMarchFirst) {
+TEST_F(HeroShop, TheFirstTwoHeroesAreFreeAndJoinTheMarch) {
     const size_t offers = heroesOnSale().size();
     for (int64_t free : {1, 2}) {
         buyFirst();
@@ -65,15 +65,15 @@ TEST_F(HeroShop, StockChangesAtItsHoursAndForDiamonds) {
     EXPECT_EQ(basic().Gold, 250) << "the third renewal";
 }
 
-TEST_F(HeroShop, ADoubleRestsAlthoughThereIsRoom) {
+TEST_F(HeroShop, ASecondCopyOfAHeroDoesNotJoinTheMarch) {
     const int64_t offered = heroesOnSale().front().dataId;
     give("mCardMgr", "DataID", offered, 1001);
     buyFirst();
     EXPECT_EQ(marchingHeroes(), 1);
-    EXPECT_TRUE(sees("上阵后即可强化、升星和进阶")) << "the details are those of the one who rests";
+    EXPECT_TRUE(sees("上阵后即可强化、升星和进阶")) << "the details are those of the resting hero";
 }
 
-TEST_F(HeroShop, ARenewalThatBringsNothingLeavesTheOldOffersAndIsTriedAgain) {
+TEST_F(HeroShop, AFailedRenewalKeepsTheOldOffersAndIsTriedAgain) {
     auto& renewedAt = GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime;
     tap("上阵(");
     renewedAt -= 86400;  // only the client believes this; the server finds nothing to renew

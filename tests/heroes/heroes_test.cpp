@@ -27,7 +27,7 @@ TEST(HeroIds, DigitsTellStarAndIdentity) {
     EXPECT_FALSE(sameHero(50200024, 55200024));
 }
 
-TEST(HeroLooks, QualitiesStandInSixTiers) {
+TEST(HeroLooks, QualitiesAreShownInSixTiers) {
     for (auto [quality, step, tier] : {std::array{0, 6, 6},
                                        {1, 0, 1},
                                        {2, 0, 2},
@@ -46,7 +46,7 @@ TEST(HeroLooks, QualitiesStandInSixTiers) {
     EXPECT_EQ(GetCardNameColorFlag(1), WHITE);
 }
 
-TEST(HeroStats, StrengthFloorsTheSumAlone) {
+TEST(HeroStats, OnlyTheFinalStrengthIsRoundedDown) {
     StatValues sum{
         .MaxHP = 30000, .MaxHPPct = 1000, .Attack = 1000, .Defence = 600, .Critical = 25, .MagicDefence = 600};
     EXPECT_EQ(fightStrength(sum, 3), 79);
@@ -68,7 +68,7 @@ TEST(HeroStats, AnAdvancementAddsItsRow) {
     EXPECT_GT(fightStrength(after, 1), fightStrength(before, 1));
 }
 
-TEST(HeroStats, AnEmptySkillNamesNoNeighboursRow) {
+TEST(HeroStats, AnEmptySkillHasNoStats) {
     EXPECT_EQ(GetCardSkillStatsID(0, 5), 0);
     EXPECT_EQ(GetCardSkillStatsID(29101001, 0), 0);
 }
@@ -98,7 +98,7 @@ struct Heroes : GameTest {
     }
 };
 
-TEST_F(Heroes, OnlyTheTemporaryLevelLeavesTheStrengthAlone) {
+TEST_F(Heroes, TemporaryLevelsDoNotChangeTheStrength) {
     int64_t strength = GetCardMgr().GetCardFightStrenth(1001);
     double hp = GetCardMgr().GetCardStatus(1001).MaxHP;
     GetCardMgr().getUnit(1001)->TempLevel = 50;
@@ -111,7 +111,8 @@ TEST_F(Heroes, OnlyTheTemporaryLevelLeavesTheStrengthAlone) {
 TEST_F(Heroes, ListsSortAndFilter) {
     add(1003, 50300005, 9), add(1004, 50100011), add(1005, 50200011);
     GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
-    EXPECT_EQ(listed({}), (std::vector<int64_t>{1001, 1003, 1005, 1004})) << "who marches, then level, then star";
+    EXPECT_EQ(listed({}), (std::vector<int64_t>{1001, 1003, 1005, 1004}))
+        << "marching heroes first, then by level, then by star";
     EXPECT_EQ(listed({.filter = CARDS_FRONT}), (std::vector<int64_t>{1005, 1004}));
     GetCardMgr().getUnit(1005)->Practicing = 1;
     EXPECT_EQ(listed({.filter = CARDS_FRONT, .skipPractising = true}), (std::vector<int64_t>{1004}));
@@ -127,7 +128,7 @@ TEST_F(Heroes, DestinyTakesTheFirstOfTheLargestValues) {
     EXPECT_EQ(GetCardChart(1001), 1);
 }
 
-TEST_F(Heroes, CheckValuesNameTheLineUpAsItIsNow) {
+TEST_F(Heroes, CheckValuesFollowTheCurrentLineUp) {
     GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
     GetArmyMgr().addUnit({ArmyType_Tower});
     GetCardMgr().getUnit(1001)->Level = 500;
@@ -140,7 +141,7 @@ TEST_F(Heroes, CheckValuesNameTheLineUpAsItIsNow) {
     EXPECT_EQ(fightCheck.CheckErrorCardStats, 1);
 }
 
-TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
+TEST_F(Heroes, ARedPointNeedsTheFullPriceOfOneWayToPay) {
     EXPECT_FALSE(UpSatisfied(50200024, 1001).any());
     GetPackageMgr().addUnit({520013, 10});
     EXPECT_TRUE(UpAdvanceSatisfied(1001)) << "soul stones alone pay a step";
@@ -162,27 +163,27 @@ TEST_F(Heroes, ARedPointNeedsWhatOneWayOfPaymentAsksFor) {
     EXPECT_FALSE(UpEnsignSatisfied());
 }
 
-TEST_F(Heroes, OlderPiecesLightTheirPointsByWhatCanBePaid) {
+TEST_F(Heroes, RedPointsOfTheForgeNeedAStepThatCanBePaid) {
     constexpr int64_t SWORD = 100000001, IRON = 520010, STAR_STONE = 520011, ESSENCE = 520012;
     GetItemMgr().addUnit({.UUID = SWORD, .DataID = 10010100, .Level = 5});
     for (int64_t hero : {1001, 1002}) GetCardMgr().getUnit(hero)->ItemID[0] = SWORD;
     GetBasicInfo().unit.Money = 1000000;
     EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1001));
     GetPackageMgr().addUnit({ESSENCE, 999});
-    EXPECT_FALSE(GetIsHaveItemCanSuitLvUpByCardUUID(1001)) << "it waits for the hero's level";
+    EXPECT_FALSE(GetIsHaveItemCanSuitLvUpByCardUUID(1001)) << "the piece's level waits for the hero's";
     GetCardMgr().getUnit(1001)->Level = 35;
     EXPECT_TRUE(GetIsHaveItemCanSuitLvUpByCardUUID(1001));
     GetPackageMgr().addUnit({IRON, 999});
     EXPECT_TRUE(GetIsHaveItemCanQualityUpByCardUUID(1001));
     EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001));
     GetPackageMgr().addUnit({STAR_STONE, 999});
-    EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001)) << "the town's guide teaches quality on her weapon first";
+    EXPECT_FALSE(GetIsHaveItemCanStarUpByCardUUID(1001)) << "the town's lesson on quality comes before stars";
     GetItemMgr().getUnit(SWORD)->Quality = 1;
     EXPECT_TRUE(GetIsHaveItemCanStarUpByCardUUID(1001));
     EXPECT_FALSE(GetIsHaveItemCanShowRedPointByCardUUID(1002)) << "never for the dragon soul";
 }
 
-TEST_F(Heroes, AFateNeedsEveryPartnerAndNoDragonSoulStandsIn) {
+TEST_F(Heroes, AFateNeedsEveryPartnerAndIgnoresTheDragonSoul) {
     const auto fate = Repository.Fate[Repository.Card[50200024]->FateID[0]];
     ASSERT_TRUE(fate);
     GetCardMgr().getUnit(1002)->DataID = 55000000 + fate->CardID[0] % 10000;
@@ -190,10 +191,10 @@ TEST_F(Heroes, AFateNeedsEveryPartnerAndNoDragonSoulStandsIn) {
     for (int64_t uuid = 1003; int partner : fate->CardID)
         if (partner) add(uuid++, partner);
     EXPECT_TRUE(GetCardMgr().GetFatePossession(1001, 1).satisfied);
-    EXPECT_FALSE(GetCardMgr().GetFatePossession(0, 1, 50200024).satisfied) << "nor for a hero who isn't owned";
+    EXPECT_FALSE(GetCardMgr().GetFatePossession(0, 1, 50200024).satisfied) << "a fate needs an owned hero";
 }
 
-TEST_F(Heroes, RefusalsShowTheirTextAndKeepTheScreenWaiting) {
+TEST_F(Heroes, ASlotWaitsThroughRefusalsAndServesOneAnswer) {
     int done = 0;
     HandleUpLevelCallback.fillOnce([&](const Value&) { ++done; });
     auto answer = [](const char* operation, int64_t code) {

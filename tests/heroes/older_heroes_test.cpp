@@ -24,7 +24,7 @@ struct OlderHeroes : GameTest {
     const CardRecord& hero() { return *GetCardMgr().getUnit(1001); }
 };
 
-TEST_F(GameTest, ExperienceEndsAtThePlayersLevel) {
+TEST_F(GameTest, ExperienceStopsAtThePlayersLevel) {
     int64_t level = 1, experience = 0;
     gainExperience(level, experience, experienceFor(1) + 5, 10);
     EXPECT_EQ(level, 2);
@@ -32,7 +32,7 @@ TEST_F(GameTest, ExperienceEndsAtThePlayersLevel) {
     gainExperience(level, experience, 1000000000, 10);
     EXPECT_EQ(level, 10);
     EXPECT_EQ(experience, experienceFor(10)) << "the bar stays full";
-    EXPECT_EQ(refinePrice(50300024, 20), 24000) << "he exists from star 2 on";
+    EXPECT_EQ(refinePrice(50300024, 20), 24000) << "this hero exists from star 2 on";
 }
 
 TEST_F(GameTest, StarUpWaitsForItsCampaignStage) {
@@ -57,7 +57,7 @@ TEST_F(OlderHeroes, TheDetailLeadsToTheForgeOnlyOnceItIsOpen) {
     EXPECT_TRUE(sees("旧军甲") && sees("一键升级")) << screen();
 }
 
-TEST_F(OlderHeroes, AHeroShowsOffWhenHeIsTapped) {
+TEST_F(OlderHeroes, ATappedHeroPlaysAnAnimation) {
     for (const char* page : {"win06_init", "CardInfomationLayer_init"}) {
         page == std::string("win06_init") ? open(page, 2, 1001) : open(page, 1001);
         auto figure = std::dynamic_pointer_cast<Figure>(director().scene()->child("figure")->children().front());
@@ -72,13 +72,13 @@ TEST_F(OlderHeroes, AHeroShowsOffWhenHeIsTapped) {
     }
 }
 
-TEST_F(OlderHeroes, WhoHasFewHeroesIsLedToNewOnes) {
+TEST_F(OlderHeroes, AButtonLeadsPlayersWithFewHeroesToNewOnes) {
     gui23Init({.army = ArmyType_PVP});
     tap("招募更多");
     EXPECT_TRUE(sees("前往充值")) << screen();
 }
 
-TEST_F(OlderHeroes, FragmentsThatSufficePromiseTheStar) {
+TEST_F(OlderHeroes, EnoughFragmentsShowThatAStarIsPossible) {
     open("showCardChipsTip", hero().DataID, 1);
     EXPECT_FALSE(sees("可以升星"));
     give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
@@ -125,7 +125,7 @@ TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {
     EXPECT_GT(hero().Exp + hero().Level, 46);
 }
 
-TEST_F(OlderHeroes, TheStripKeepsItsOrderAndShowsTheLevelAhead) {
+TEST_F(OlderHeroes, TheHeroStripKeepsItsOrderAndShowsFedLevelsAtOnce) {
     for (int64_t other : {1003, 1004}) {
         give("mCardMgr", "DataID", 50300005, other);
         give("mCardMgr", "Quality", 1, other);
@@ -141,7 +141,8 @@ TEST_F(OlderHeroes, TheStripKeepsItsOrderAndShowsTheLevelAhead) {
     tap("升品");
     pass(0.5);
     ASSERT_GT(GetCardMgr().getUnit(1004)->Level, 20);
-    EXPECT_TRUE(third()->child<Button>("choose")->selected) << "he has overtaken the second, but stays in his place";
+    EXPECT_TRUE(third()->child<Button>("choose")->selected)
+        << "the third hero has a higher level now, but stays in third place";
     EXPECT_FALSE(sees("需要等级")) << "the next tab hears of the levels too";
 }
 
@@ -152,7 +153,7 @@ TEST_F(OlderHeroes, AMaterialLeadsToWhereItComesFrom) {
     EXPECT_TRUE(sees(Repository.Goods[Repository.Star[hero().DataID + 100000]->MaterialID[0]]->Name)) << screen();
 }
 
-TEST_F(OlderHeroes, TheComparisonStandsBeforeTheReturnKeyClosesIt) {
+TEST_F(OlderHeroes, TheReturnKeyClosesTheComparisonOnlyAfterAWhile) {
     for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 50, goods);
     open("gui30Init", 1001);
     tap("raise");
@@ -212,7 +213,7 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     EXPECT_EQ(lineUpAfter(nullptr), 2) << "the main line-up, and the new one";
     EXPECT_EQ(lineUpAfter("黄忠"), 1);
     lineUp();
-    EXPECT_EQ(lineUpAfter(nullptr), 1) << "who was sent away stays away";
+    EXPECT_EQ(lineUpAfter(nullptr), 1) << "a hero who was taken out isn't put back";
     EXPECT_EQ(lineUpAfter("黄忠"), 2);
     tap("开始战斗");
     EXPECT_TRUE(started);

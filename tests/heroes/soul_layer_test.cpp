@@ -15,7 +15,7 @@ struct DragonSoul : GameTest {
     }
 };
 
-TEST_F(DragonSoul, SleepsUntilStage70) {
+TEST_F(DragonSoul, IsLockedUntilStage70) {
     openDragonSoul();
     pass(0.1);
     EXPECT_TRUE(sees("需通关第70关后方可开启，主公加油"));
@@ -25,7 +25,7 @@ TEST_F(DragonSoul, SleepsUntilStage70) {
     pass(0.5);
     EXPECT_TRUE(sees("龙魂强化＋1"));
     driver.back();
-    EXPECT_TRUE(sees("龙魂强化＋1")) << "the return key leaves it";
+    EXPECT_TRUE(sees("龙魂强化＋1")) << "the return key doesn't close the dragon soul's screen";
 }
 
 TEST_F(DragonSoul, LevelsAndGradesTakeMaterial) {
@@ -49,7 +49,7 @@ TEST_F(DragonSoul, LevelsAndGradesTakeMaterial) {
         EXPECT_TRUE(sees("10/100")) << "a failure adds a tenth of the limit";
     }
     for (int tries = 0; tries < 10 && ensign().DataID == grade; ++tries) press("gradeUp");
-    EXPECT_EQ(ensign().DataID, grade + 1) << "a full blessing makes it certain";
+    EXPECT_EQ(ensign().DataID, grade + 1) << "a full blessing makes the advance certain";
 
     tap("选用");
     pass(0.3);

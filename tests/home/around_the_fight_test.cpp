@@ -31,7 +31,7 @@ struct AroundTheFight : GameTest {
     }
 };
 
-TEST_F(AroundTheFight, GatesRefuseWithTheirReasonAndChangeNothing) {
+TEST_F(AroundTheFight, LockedButtonsSayWhyAndChangeNothing) {
     struct Case {
         const char* entry;
         int64_t step, stage;
@@ -108,7 +108,7 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     EXPECT_TRUE(gWorldData->isPause);
 }
 
-TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
+TEST_F(AroundTheFight, TheHubOpensAtTheFightThatThePlayerLeaves) {
     // Gives the challenge hub news of the world boss, and returns what the hub was told when it opened. Soon afterwards
     // it asks the server.
     auto toldBoss = [&](const Value& news) {
@@ -129,14 +129,14 @@ TEST_F(AroundTheFight, TheHubIsToldWhereThePlayerComesFrom) {
     EXPECT_TRUE(openedTab(TAB_CHALLENGES) && sees("排名") && !sees("更换对手")) << "the guide leads on from the hub";
 }
 
-TEST_F(AroundTheFight, TheHeroesLayerIsBuiltOnceAScreen) {
+TEST_F(AroundTheFight, TheHeroesTabIsBuiltOnlyOnce) {
     tap("武将");
     const Ref<Node> first = openedTab(TAB_HEROES);
     tap("休息(0)");
     tap("挂机");
     tap("武将");
     EXPECT_EQ(openedTab(TAB_HEROES), first.lock());
-    EXPECT_TRUE(sees("等级＋1")) << "it opens on those who march";
+    EXPECT_TRUE(sees("等级＋1")) << "the tab opens at the marching heroes";
     comeBack();
     EXPECT_FALSE(first);
 }
@@ -150,7 +150,7 @@ TEST_F(AroundTheFight, NoticesRollBeforeChat) {
     EXPECT_TRUE(MovingChatTable->chat.empty());
 }
 
-TEST_F(AroundTheFight, TheMineIsAskedWhenItsOutputIsDue) {
+TEST_F(AroundTheFight, TheMinesOutputIsRequestedWhenItIsDue) {
     EXPECT_NE(getAutoMineTime(), 0);
     for (int64_t event : {COOL_MINE_GET, COOL_MINE_WORKER, COOL_MINE_STORAGE}) {
         give("mCooldownMgr", "EndTime", gameTime() + 9999, event);
@@ -162,7 +162,7 @@ TEST_F(AroundTheFight, TheMineIsAskedWhenItsOutputIsDue) {
     EXPECT_EQ(onServer(COOL_MINE_STORAGE, "Flag2"), Repository.Mine[1001]->Value);
 }
 
-TEST_F(AroundTheFight, TheDragonSoulComesWhenItGlows) {
+TEST_F(AroundTheFight, TheDragonSoulCanBeCalledWhenItGlows) {
     auto panel = main().child<Layout>("ensign");
     EXPECT_TRUE(until([&] { return panel->playing() == "Timeline32"; }, 90));
     gWorldData->isPause = true;
@@ -174,7 +174,7 @@ TEST_F(AroundTheFight, TheDragonSoulComesWhenItGlows) {
     EXPECT_GT(panel->child<Progress>("barEnsign")->part, 0);
 }
 
-TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
+TEST_F(AroundTheFight, TheSpeedUpLastsAsLongAsItsRecordSays) {
     tap("×1.5");
     tap("确定");
     pass(.5);
@@ -183,7 +183,7 @@ TEST_F(AroundTheFight, TheSpeedUpLastsAsItsRecordSays) {
     EXPECT_TRUE(sees("19m"));
     comeBack();
     pass(.1);
-    EXPECT_EQ(gWorldData->rate, 1.5) << "a new screen takes it up again";
+    EXPECT_EQ(gWorldData->rate, 1.5) << "a new screen goes on with the speed-up";
     pass(1200);
     EXPECT_EQ(gWorldData->rate, 1);
     EXPECT_TRUE(sees("×1.5"));

@@ -6,7 +6,7 @@
 #include "server/server.h"
 #include "tests/game_test.h"
 
-TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {
+TEST_F(GameTest, AReturningPlayerGetsWhatTheAbsenceHasEarned) {
     constexpr double HOUR = 3600;
     enterGame();
     pass(60);
@@ -32,7 +32,7 @@ TEST_F(GameTest, WhoComesBackIsHandedWhatWasEarnedMeanwhile) {
 
 // The stage run wins more often than a single fight would, because its stunts go on recharging from fight to fight. An
 // absence must count them in the same way.
-TEST_F(GameTest, AnAbsenceGoesOnWhereTheRunWins) {
+TEST_F(GameTest, AnAbsenceGoesOnWhereTheStageRunWins) {
     constexpr int STAGE = 120, FIGHTS = 40;
     enterGame();
     for (auto [record, hero] : {std::pair(1001, 50600005), {1003, 50600012}, {1004, 50600023}}) {
@@ -63,7 +63,7 @@ TEST_F(GameTest, AnAbsenceGoesOnWhereTheRunWins) {
     EXPECT_GT(basic().MaxMap, STAGE_KEY + STAGE);
 }
 
-TEST_F(GameTest, TheWorldOpensAgainWithANoteThatWasOnlyLookedUp) {
+TEST_F(GameTest, ANoteThatWasOnlyLookedUpDoesNotSpoilTheSave) {
     game.server->shared()["neverWritten"];
     enterGame();
     game.reopen(60);

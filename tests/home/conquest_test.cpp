@@ -108,7 +108,7 @@ TEST_F(Conquest, ARefusedResultUnlocksTheMapToo) {
     EXPECT_TRUE(openedTab(TAB_HANGUP));
 }
 
-TEST_F(Conquest, AVictoryOverABossWhoWasSweptMeanwhileDoesNotCount) {
+TEST_F(Conquest, AVictoryOverAGuardBossDoesNotCountAfterASweep) {
     give("mCardMgr", "TempLevel", 200, 1001);
     standAt(201);
     give("mBasicInfo", "Money", 150);
@@ -120,7 +120,7 @@ TEST_F(Conquest, AVictoryOverABossWhoWasSweptMeanwhileDoesNotCount) {
     const int64_t books = heldCount(520002);
     GetCityMapMgr().UploadPVE({{"wayPoint", 1001}, {"finish", true}});
     pass(.5);
-    EXPECT_EQ(basic().MaxMap2, 1004) << "or he could sweep the same bosses again";
+    EXPECT_EQ(basic().MaxMap2, 1004) << "otherwise the player could sweep the same bosses again";
     EXPECT_EQ(heldCount(520002), books);
 }
 
@@ -136,7 +136,7 @@ TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {
     standAt(201);
     give("mBasicInfo", "Money", 120);
     sweepAll();
-    EXPECT_TRUE(sees("[0/2]")) << "three bosses are passed, but his coins pay for two";
+    EXPECT_TRUE(sees("[0/2]")) << "three bosses can be swept, but the player's coins pay for two";
     EXPECT_EQ(basic().Money, 20);
     comeBackAfter(600);
     open("showGoFightLayer");
@@ -182,7 +182,7 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
         tap("确定");
         until("参加成功");
     }
-    EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "he has joined today";
+    EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "the player has joined the ranking today";
 }
 
 TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
@@ -202,7 +202,7 @@ TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
 }
 
 // The fourth guard boss bars the way at stage 300, the fifth at 400.
-TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
+TEST_F(Conquest, AReturningPlayerIsToldWhichGuardBossBarsTheWay) {
     standAt(300);
     give("mBasicInfo", "MaxMarch", 1004);
     open("showOfflineRewardTip");
@@ -211,10 +211,10 @@ TEST_F(Conquest, WhoComesBackHearsOfTheGuardBossThatBarsHisWay) {
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
     give("mBasicInfo", "MaxMarch", 1004);  // sends both changes to the client
     open("showOfflineRewardTip");
-    EXPECT_FALSE(sees("离线时守将拦路")) << "a sweep that has ended cleared it";
+    EXPECT_FALSE(sees("离线时守将拦路")) << "a finished sweep has beaten this boss";
 }
 
-TEST_F(Conquest, WhoComesBackHearsWhichStageWasTooHardAndWhatHelps) {
+TEST_F(Conquest, AReturningPlayerIsToldWhichStageWasTooHard) {
     standAt(120);
     give("mBasicInfo", "MaxMarch", 1003);
     *getOfflineRewardCallback = {{"rewardCoin", "5"}, {"addedMoney", 80}, {"tooHard", 121}};
@@ -225,7 +225,7 @@ TEST_F(Conquest, WhoComesBackHearsWhichStageWasTooHardAndWhatHelps) {
     EXPECT_TRUE(openedTab(TAB_HEROES));
 }
 
-TEST_F(Conquest, BehindTheLastGuardBossTheWayIsFree) {
+TEST_F(Conquest, NothingBarsTheWayAfterTheLastGuardBoss) {
     give("mBasicInfo", "MaxMap2", BOSS_KEY + LAST_BOSS + 1);
     give("mBasicInfo", "MaxMarch", BOSS_KEY + LAST_BOSS + 1);
     standAt(3600);
@@ -237,7 +237,7 @@ TEST_F(Conquest, BehindTheLastGuardBossTheWayIsFree) {
     EXPECT_TRUE(sees("10000关")) << "as far as an absence may lead";
 }
 
-TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
+TEST_F(Conquest, ClosingThePlayersDialogSavesTheName) {
     tap("SMGui0103_01");
     pass(.5);
     EXPECT_TRUE(sees("100关"));
@@ -251,7 +251,7 @@ TEST_F(Conquest, ClosingThePlayersDialogSavesHisName) {
     EXPECT_FALSE(sees("每日排名赛"));
 }
 
-TEST_F(Conquest, AButtonLeadsToTheMineWhereItsEntranceCanNotBeSeen) {
+TEST_F(Conquest, AButtonLeadsToTheMineWhenItsEntranceIsOutOfSight) {
     standAt(91);
     pass(.1);
     EXPECT_FALSE(sees("去金矿"));
@@ -294,7 +294,7 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     EXPECT_TRUE(openedTab(TAB_MARCH));
 }
 
-TEST_F(Conquest, AFriendShortensTheHuntWhoseEndTheOpenDialogShows) {
+TEST_F(Conquest, AFriendShortensATreasureHuntAndTheOpenDialogShowsIt) {
     openMine();
     const int64_t helper = game.server->population.simulated(5)->id;
     onServer().friends.add({.FriendId = helper, .FriendName = "鲍叔牙", .FriendFace = 2});

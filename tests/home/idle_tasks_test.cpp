@@ -63,7 +63,7 @@ TEST_F(IdleTasks, ThreeTapsOrAHeldButtonOfferManyLevels) {
     EXPECT_EQ(task().level, 14) << "the finger that opened the panel buys nothing when it leaves";
 }
 
-TEST_F(IdleTasks, EachRowKeepsItsPanelForItsOwnTime) {
+TEST_F(IdleTasks, EachTaskKeepsItsPanelOpenForItsOwnTime) {
     give("mHangupMgr", "level", 1, FIRST_TASK);
     give("mHangupMgr", "level", 1, FIRST_TASK + 1);
     give("mCoinInfo", "coin", "100a");
@@ -78,7 +78,7 @@ TEST_F(IdleTasks, EachRowKeepsItsPanelForItsOwnTime) {
     EXPECT_TRUE(sees("等级+10")) << "after a purchase in the panel the taps stay counted";
 }
 
-TEST_F(IdleTasks, TheOffersFollowWhatIsLeftAndWhatCanBePaid) {
+TEST_F(IdleTasks, TheOfferedLevelsAreLeftToBuyAndCanBePaid) {
     struct Case {
         int64_t left;
         const char *purse, *few, *many;
@@ -114,7 +114,7 @@ TEST_F(IdleTasks, TheNumbersOfLateDaysFitTheirButtonsAndLabels) {
     EXPECT_EQ(pictureFlaws(), std::vector<std::string>{});
 }
 
-TEST_F(IdleTasks, ALaterTaskAsksForThePricesOfTheClosedOnesBeforeIt) {
+TEST_F(IdleTasks, ALaterTaskNeedsIdleGoldForTheClosedOnesBeforeIt) {
     give("mCoinInfo", "coin", "1a,109");
     tap("开启", 3);
     EXPECT_EQ(task(FIRST_TASK + 2).level, 0);
@@ -123,10 +123,10 @@ TEST_F(IdleTasks, ALaterTaskAsksForThePricesOfTheClosedOnesBeforeIt) {
     EXPECT_EQ(task(FIRST_TASK + 2).level, 1);
     EXPECT_EQ(onServer(), coin::create(110)) << "only its own price is taken";
     tap("buyWithDiamonds");
-    EXPECT_TRUE(sees("请先开始此任务")) << "automatic harvest goes to the first task without it";
+    EXPECT_TRUE(sees("请先开始此任务")) << "the button sells automatic harvest for the first task without one";
 }
 
-TEST_F(IdleTasks, AutomaticHarvestPaysTheWaitingCycleAndKeepsWhatOthersHaveEarned) {
+TEST_F(IdleTasks, AutomaticHarvestPaysTheFinishedTaskAndLosesNoOther) {
     for (int64_t id : {FIRST_TASK, FIRST_TASK + 1}) {
         give("mHangupMgr", "worktime", gameTime(), id);
         give("mHangupMgr", "level", 1, id);
@@ -144,7 +144,7 @@ TEST_F(IdleTasks, AutomaticHarvestPaysTheWaitingCycleAndKeepsWhatOthersHaveEarne
     EXPECT_EQ(GetCoinInfo().coin, expected);
 }
 
-TEST_F(IdleTasks, TheListOpensAtWhatComesNextAndTellsDetails) {
+TEST_F(IdleTasks, TheListOpensAtTheNextTaskAndShowsDetails) {
     EXPECT_NE(getHangupMenuPoint().harvest, Vec2());
     give("mBasicInfo", "ReviveCount", 2);
     for (int64_t id : Repository.HangUp.ids()) give("mHangupMgr", "autoHangup", 1, id);

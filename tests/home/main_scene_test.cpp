@@ -19,7 +19,7 @@ struct MainScene : GameTest {
     Node& main() { return *SMGui01_Table->gameLayer; }
 };
 
-TEST_F(MainScene, WonStagesLeadUpAndPay) {
+TEST_F(MainScene, WonStagesLeadOnAndPay) {
     EXPECT_TRUE(until([&] { return basic().MaxMap == 100004; }, 120)) << basic().MaxMap;
     EXPECT_EQ(basic().HistoryMaxMap, 100004);
     EXPECT_EQ(gWorldData->currRound, 4);
@@ -29,7 +29,7 @@ TEST_F(MainScene, WonStagesLeadUpAndPay) {
     EXPECT_TRUE(sees("当前4关"));
 }
 
-TEST_F(MainScene, ALostStageLeadsDownButNeverBelowTheFirst) {
+TEST_F(MainScene, ALostStageLeadsBackButNotBelowTheFirst) {
     for (int64_t stage : {1, 1}) {
         gWorldData->selfbaseCamp->die();
         EXPECT_TRUE(until([&] { return gStageRun.lock()->isInRoundAnima; }, 2));
@@ -45,7 +45,7 @@ TEST_F(MainScene, ALostStageLeadsDownButNeverBelowTheFirst) {
     EXPECT_EQ(basic().MaxMap, 100049);
 }
 
-TEST_F(MainScene, WhatFallsDuringTheChangeDecidesNothing) {
+TEST_F(MainScene, ACampThatFallsDuringAChangeOfStageDoesNotCount) {
     // Otherwise the server would find that the victory came too soon.
     restartStageRun(*game.server->player(game.server->lastPlayer()), 0);
     gWorldData->enmeybaseCamp->die();
@@ -56,7 +56,7 @@ TEST_F(MainScene, WhatFallsDuringTheChangeDecidesNothing) {
     EXPECT_EQ(gWorldData->currRound, 2);
 }
 
-TEST_F(MainScene, EachRoundLeavesTheGeneratorsCircle) {
+TEST_F(MainScene, ANewRoundTakesTheRandomNumbersOutOfTheirLoop) {
     BattleRandom& random = gWorldData->random;
     for (int draw = 0; draw < 100000; ++draw) random.RANDOM(0, 0);
     gStageRun.lock()->reStartMapCombatForground();
@@ -65,7 +65,7 @@ TEST_F(MainScene, EachRoundLeavesTheGeneratorsCircle) {
     EXPECT_EQ(states.size(), 1000u);
 }
 
-TEST_F(MainScene, ARefusedStageGoesOnWhereTheServerKnowsIt) {
+TEST_F(MainScene, AfterARefusalTheRunGoesOnAtTheServersStage) {
     gStageRun.lock()->world->currRound = 40;
     gWorldData->enmeybaseCamp->die();
     pass(3);
@@ -73,7 +73,7 @@ TEST_F(MainScene, ARefusedStageGoesOnWhereTheServerKnowsIt) {
     EXPECT_EQ(gWorldData->currRound, 1);
 }
 
-TEST_F(MainScene, AGuardBossIsFoughtAsideAndTheRunGoesOnWhereItWas) {
+TEST_F(MainScene, AfterAGuardBossTheStageRunGoesOnWhereItWas) {
     give("mBasicInfo", "MaxMap", 100031);
     gStageRun.lock()->reStartMapCombatForground();
     auto beatBoss = [&] {
@@ -118,7 +118,7 @@ TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
     }
 }
 
-TEST_F(MainScene, ThePurseOfGoldCoinsSellsNone) {
+TEST_F(MainScene, ThePurseOnTheMainScreenSellsNoGoldCoins) {
     tap("coins");
     EXPECT_FALSE(sees("点金手")) << "at the town's rate the mine would be worth nothing";
 }

@@ -52,7 +52,7 @@ TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
     EXPECT_TRUE(sees("今日免费3次")) << screen();
 }
 
-TEST_F(StayingOpen, ASleepingDeviceFindsTheGameAsItWasAndIsPaidForTheNight) {
+TEST_F(StayingOpen, AfterADevicesSleepTheScreenIsTheSameAndTheNightIsPaid) {
     enterGame();
     pass(60);
     const int64_t stage = basic().MaxMap;
@@ -68,7 +68,7 @@ TEST_F(StayingOpen, ASleepingDeviceFindsTheGameAsItWasAndIsPaidForTheNight) {
     EXPECT_GT(basic().MaxMap, stage);
 }
 
-TEST_F(StayingOpen, TheGamesTimeIsRightAgainAfterTheDevicesClockWasSet) {
+TEST_F(StayingOpen, TheGamesTimeRecoversWhenTheDevicesClockIsSet) {
     enterGame();
     for (int64_t change : {ONE_DAY_SEC, -ONE_DAY_SEC}) {
         setServerTime(gameTime() + change);
@@ -78,7 +78,7 @@ TEST_F(StayingOpen, TheGamesTimeIsRightAgainAfterTheDevicesClockWasSet) {
     }
 }
 
-TEST_F(StayingOpen, ANightInTheTownWithAHiddenWindowIsToldAfterTheNewLogin) {
+TEST_F(StayingOpen, ANightWithAHiddenWindowIsReportedAfterTheNewLogin) {
     enterGame();
     pass(60);
     open("gui01_init");
@@ -95,7 +95,7 @@ TEST_F(StayingOpen, ANightInTheTownWithAHiddenWindowIsToldAfterTheNewLogin) {
 
 // Without a connection the server takes the player for absent. It has played the stage run for them before it hears of
 // their victories.
-TEST_F(StayingOpen, WhoFightsOnWithoutAConnectionKeepsHisVictories) {
+TEST_F(StayingOpen, VictoriesWithoutAConnectionCount) {
     enterGame();
     give("mCardMgr", "Level", 700, 1001);
     pass(20);
@@ -126,7 +126,7 @@ TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
         for (int minutes = 0; minutes < 30; minutes += 5)
             hostClock.advance(300), GetBasicInfo().JustCheckNet(), pass(1);
     }
-    EXPECT_FALSE(sees("是否前往分解")) << "what he is shown for the night says it";
+    EXPECT_FALSE(sees("是否前往分解")) << "the report of the night tells the player already";
     tap("行军");
     until("离线收益");
     EXPECT_TRUE(sees("16小时")) << screen();

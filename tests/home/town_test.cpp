@@ -67,7 +67,7 @@ TEST_F(TownTest, TheThirdDungeonOpensByItselfOnceItsStageIsWon) {
     open("gui01_init");
     until("恭喜主公，获得以下奖励", 5);
     EXPECT_EQ(GetDungeon()[1003].DungeonStatus, DUNGEON_OPENING);
-    EXPECT_EQ(basic().Money, money + 500) << "its reward; it asks for nothing";
+    EXPECT_EQ(basic().Money, money + 500) << "the dungeon opens for free, and pays its reward";
 }
 
 TEST_F(TownTest, TheThirdDungeonWaitsUntilTheSecondsRewardIsSeen) {
@@ -84,7 +84,7 @@ TEST_F(TownTest, TheThirdDungeonWaitsUntilTheSecondsRewardIsSeen) {
     EXPECT_TRUE(until([] { return GetDungeon()[1003].DungeonStatus == DUNGEON_OPENING; }, 5));
 }
 
-TEST_F(TownTest, WhoHasLookedIntoTheMarchIsStillAtHome) {
+TEST_F(TownTest, APlayerOfTheTownStaysOneAfterVisitingTheMainScreen) {
     enterGame();
     give("mBasicInfo", "RookieStepNew", MARK_NAMED);
     give("mBasicInfo", "RookieStep", STEP_CITY_RETURN);
@@ -93,10 +93,10 @@ TEST_F(TownTest, WhoHasLookedIntoTheMarchIsStillAtHome) {
     EXPECT_TRUE(sees("VIP4")) << screen();
     EXPECT_EQ(olderWayToTask(TaskID(8)).whyShut, "行军：需通关第90关后方可进入，主公加油！");
     open("gui74Init");
-    EXPECT_TRUE(sees("推荐战力 240")) << "his next stage's";
+    EXPECT_TRUE(sees("推荐战力 240")) << "the strength for the player's next stage";
 }
 
-TEST_F(TownTest, OfTheCavesOneIsHeardAtATime) {
+TEST_F(TownTest, OnlyOneCaveIsHeardAtATime) {
     manFirstDungeon();
     auto heard = [](int cave) {
         const NodePtr figures = gui01_Table->gameLayer.lock()->child("cave" + std::to_string(cave))->child("figures");
@@ -110,7 +110,7 @@ TEST_F(TownTest, OfTheCavesOneIsHeardAtATime) {
     EXPECT_TRUE(heard(1006));
 }
 
-TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
+TEST_F(TownTest, EachBuildingIsLockedAtFirstOrLeadsToItsScreen) {
     struct Case {
         const char *handler, *refusal, *window;
     };
@@ -173,7 +173,7 @@ TEST_F(TownTest, EveryBuildingAndButtonRefusesAtFirstOrLeadsToItsScreen) {
     }
 }
 
-TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
+TEST_F(TownTest, FinishedFeaturesOfferNothingMore) {
     enterTown();
     constexpr int64_t HERO = 1001, DRAGON_SOUL = 1002;
     for (auto [key, value] : {std::pair("Money", 9000000), {"RoleLV", 100}, {"StarCount", 180}, {"TowerHistory", 99}})
@@ -212,7 +212,7 @@ TEST_F(TownTest, WhatHasComeToItsEndOffersItselfNoMore) {
     EXPECT_FALSE(findView<DevelopmentView>()->child("panel")->child("raise")->visible);
 }
 
-TEST_F(TownTest, TapsShortenAKillAndItsGoldComesOnce) {
+TEST_F(TownTest, TapsShortenAKillAndPayItsGoldOnce) {
     manFirstDungeon();
     give("mBasicInfo", "RookieStep", 0);
     give("mBasicInfo", "RookieStepNew", 9991200);  // the player follows the town's lessons, which changes the rewards
@@ -249,7 +249,7 @@ TEST_F(TownTest, AKillGoesOnWhileTheGameIsClosed) {
     EXPECT_TRUE(sees("领取")) << screen();
 }
 
-TEST_F(TownTest, AHeroWhomTheServerDoesNotSendComesBack) {
+TEST_F(TownTest, AHeroWhomTheServerRefusesLeavesTheDungeonAgain) {
     enterTown();
     GetDungeon().sendSetCard(1002, 1001, 1);
     EXPECT_EQ(GetDungeon()[1002].CardID[0], 1001);
@@ -257,7 +257,7 @@ TEST_F(TownTest, AHeroWhomTheServerDoesNotSendComesBack) {
     EXPECT_EQ(GetDungeon()[1002].CardID[0], 0);
 }
 
-TEST_F(TownTest, AHeroMovesOnOnlyOnceHisKillIsCollected) {
+TEST_F(TownTest, AHeroCanMoveOnlyAfterTheKillIsCollected) {
     manFirstDungeon();
     give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1002);
     tap("攻击");
@@ -307,7 +307,7 @@ TEST_F(TownTest, AFingerLeadsToTheFirstKillOfTheThirdDungeon) {
     EXPECT_EQ(gui01_Table->dungeonSetCardFlag, 0);
 }
 
-TEST_F(TownTest, ANewPlayerWhoOnlyWatchesIsToldOfHisTimeOnce) {
+TEST_F(TownTest, TheHintAboutTheBeginnersTimeShowsOnce) {
     manFirstDungeon();
     pass(50);
     EXPECT_FALSE(sees("新手时间内"));
@@ -346,7 +346,7 @@ TEST_F(TownTest, AfterTheBossFightThePlayerStandsAtItsCave) {
     EXPECT_TRUE(sees("Lv.1:疾风谷"));
 }
 
-TEST_F(TownTest, OnlyTheServersOwnNoticesRunOverTheTownsWindows) {
+TEST_F(TownTest, OnlyNoticesOfTheServerRunOverTheTownsWindows) {
     enterTown();
     queueNotice({{"城门今夜不关", WHITE}});
     until("城门今夜不关", 60);
@@ -359,14 +359,14 @@ TEST_F(TownTest, OnlyTheServersOwnNoticesRunOverTheTownsWindows) {
     EXPECT_TRUE(sees("请先加入军团"));
 }
 
-TEST_F(TownTest, ABuildingsPointFollowsWhatCanBeDoneInIt) {
+TEST_F(TownTest, ABuildingsRedPointShowsThatSomethingCanBeDone) {
     enterTown();
     auto waits = [&](int building) {
         pass(1);
         return gui01_Table->gameLayer->child("waits" + std::to_string(building))->visible;
     };
     EXPECT_TRUE(waits(Building_DJT)) << "the day's free draws";
-    EXPECT_FALSE(waits(Building_SLT)) << "it is shut";
+    EXPECT_FALSE(waits(Building_SLT)) << "the building is still locked";
     give("mMapMgr", "honorPve", 3, 1031);
     give("mBasicInfo", "RoleLV", 40);
     EXPECT_TRUE(waits(Building_SLT));
@@ -398,12 +398,12 @@ TEST_F(TownTest, TheSmallChatBoxScrollsBackAndATapOpensTheChat) {
     until("发送", 2);
 }
 
-TEST(DungeonRules, ASpeedUpCountsThreefoldWhileItRuns) {
+TEST(DungeonRules, ASpeedUpMakesAKillThreeTimesAsFast) {
     const DungeonRecord kill{.EnemyEndTime = 1000, .SpeedUpStartTime = 100, .SpeedUpEndTime = 200};
     for (auto [cut, end] : {std::pair{0, 800}, {600, 200}, {750, 150}, {950, 50}}) EXPECT_EQ(endOfKill(kill, cut), end);
 }
 
-TEST(DungeonRules, AHeroWhoJoinsShortensWhatIsLeft) {
+TEST(DungeonRules, AHeroWhoJoinsShortensTheRestOfAKill) {
     CardRecord hero;
     hero.ChartValue.fill(25);
     DungeonRecord kill{.CardID = {1, 2}, .EnemyIndex = 1, .EnemyEndTime = 200};

@@ -44,7 +44,7 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
     EXPECT_FALSE(sees("中经验丹"));
 }
 
-TEST_F(BagTest, ThreeRowsAreInSight) {
+TEST_F(BagTest, TheBagShowsThreeRows) {
     auto& all = Repository.Goods.ids();
     for (size_t n = 0; GetPackageMgr().getAllPackageData().size() < 11; ++n) giveGoods(all.at(n), 1);
     tap("背包");
@@ -76,7 +76,7 @@ TEST_F(BagTest, FourShardsMakeACrossingStone) {
     EXPECT_EQ(heldGoods(530026), 0);
 }
 
-TEST_F(BagTest, ACodeWordWaitsForItsCondition) {
+TEST_F(BagTest, AGiftCodeWaitsForItsCondition) {
     open("ShowCodeTip", 530121);
     EXPECT_TRUE(sees("密令数据有误，ID:530121"));
     give("mBasicInfo", "ReviveCount", 1);
@@ -88,7 +88,7 @@ TEST_F(BagTest, ACodeWordWaitsForItsCondition) {
     EXPECT_FALSE(sees("前往兑换"));
 }
 
-TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
+TEST_F(BagTest, TemporaryBoostersAreUsedFirstAndNoneOnCredit) {
     give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     constexpr int64_t CUBE = 110000011;
     packageMgr& bag = GetPackageMgr();
@@ -106,7 +106,7 @@ TEST_F(BagTest, PropsAreTakenTemporaryOnesFirstAndNeverOnCredit) {
     EXPECT_EQ(onServer("mCooldownMgr", "Flag1", COOL_ITEM_USE_NUM), 0);
 }
 
-TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
+TEST_F(BagTest, BoostersAreSoldAtTheServersPrice) {
     give("mBasicInfo", "PlayerFlag", puzzle::PF_Puzzle);
     constexpr int64_t SHUFFLE = 110000002;  // a booster for 33 diamonds
     give("mBasicInfo", "Gold", 70);
@@ -121,7 +121,7 @@ TEST_F(BagTest, PropsAreBoughtAtTheServersPrice) {
     EXPECT_EQ(basic().Gold, 4);
 }
 
-TEST_F(BagTest, ShopsLearnWhatIsLeftToBuy) {
+TEST_F(BagTest, ShopsKnowHowManyPiecesAreLeft) {
     auto note = [](int64_t event, int64_t purchases) {
         GetCooldownMgr().AddCoolDownInfo(event, COOLDOWN_SEC, 60).second->value() = purchases;
     };

@@ -46,19 +46,19 @@ TEST_F(Forge, OpensWithTheFirstEliteStageAndRaisesLevelAndQuality) {
     EXPECT_EQ(basic().Money, 499625);
 }
 
-TEST_F(Forge, NoPointCallsToTheStarsThatWaitForALesson) {
+TEST_F(Forge, NoRedPointShowsForStarsBeforeTheirLesson) {
     auto calls = [this] {
         open("gui09Init");
         return findView<ForgeView>()->child("tab2_point")->visible;
     };
     winEliteStage();
     give("mPackageMgr", "Count", 99, FORGE_STAR_STONE);
-    EXPECT_FALSE(calls()) << "her weapon's quality comes first";
+    EXPECT_FALSE(calls()) << "the lesson on the weapon's quality comes first";
     give("mItemMgr", "Quality", 1, weapon().UUID);
     EXPECT_TRUE(calls());
 }
 
-TEST_F(Forge, WashRowsWaitUntilOneIsKept) {
+TEST_F(Forge, RefinedRowsWaitUntilOneIsKept) {
     winEliteStage();
     give("mPackageMgr", "Count", 12, FORGE_STAR_STONE);
     give("mPackageMgr", "Count", 10, WASH_STONE);
@@ -81,7 +81,7 @@ TEST_F(Forge, WashRowsWaitUntilOneIsKept) {
     EXPECT_TRUE(sees("一键升级")) << "a piece below star 3 leads to the first tab";
 }
 
-TEST_F(Forge, OlderBagUsesPotionsAndSelectsWhatIsLeft) {
+TEST_F(Forge, TheTownsBagUsesPotionsAndSelectsTheNextGoods) {
     give("mPackageMgr", "Count", 1, 540005);
     give("mPackageMgr", "Count", 3, 540006);
     open("gui20Init");
@@ -96,7 +96,7 @@ TEST_F(Forge, OlderBagUsesPotionsAndSelectsWhatIsLeft) {
     EXPECT_TRUE(sees("拥有 1")) << screen();
 }
 
-TEST_F(Forge, OneOfTwoEqualTreasuresStaysInThePavilion) {
+TEST_F(Forge, OnlyOneOfTwoEqualTreasuresIsTakenOut) {
     for (int64_t uuid : {900001, 900002}) give("mItemMgr", "DataID", 10012102, uuid);
     for (int64_t goods : {500071, 500072, 500073}) give("mPackageMgr", "Count", 9999, goods);
     const int64_t held = int64_t(GetItemMgr().units.size());
@@ -112,7 +112,7 @@ TEST_F(Forge, OneOfTwoEqualTreasuresStaysInThePavilion) {
     EXPECT_TRUE(sees("材料不足"));
 }
 
-TEST_F(Forge, OlderBagLeadsToWhereAMaterialIsSpent) {
+TEST_F(Forge, TheTownsBagLeadsToTheUseOfAMaterial) {
     give("mPackageMgr", "Count", 1, 500071);
     give("mMapMgr", "honorPve", 3, 1002);
     open("gui20Init");
@@ -128,7 +128,7 @@ TEST_F(Forge, OlderBagLeadsToWhereAMaterialIsSpent) {
     EXPECT_TRUE(sees("数量1/")) << screen();
     open("gui20Init");
     tap("武将宝箱钥匙");
-    EXPECT_FALSE(driver.tap("use")) << "the town has no place for it";
+    EXPECT_FALSE(driver.tap("use")) << "the town has no use for this key";
     tap("银锭");
     press("use");
     until("出售宝物");
@@ -204,7 +204,7 @@ TEST_F(ForgeServer, EachLockDoublesAWashAndWaitingRowsCostNothing) {
     EXPECT_NE(player->items[sword].Refine[2], "");
 }
 
-TEST_F(ForgeServer, PiecesComeAndGoWithTheirHero) {
+TEST_F(ForgeServer, TheForgesPiecesComeAndGoWithTheirHero) {
     const size_t before = player->items.all().size();
     const int64_t hero = player->addCard(50300005).UUID;
     outfitHeroes(*player);

@@ -25,7 +25,7 @@ TEST(ChallengeRules, AnOpenDayRunsFromFiveToFive) {
     EXPECT_EQ(getFBOpenDateInfo({1, 2, 3, 4, 5, 6, 7}), "每日开放");
 }
 
-TEST(ChallengeRules, AFloorNamesItsBan) {
+TEST(ChallengeRules, ATowerFloorNamesTheHeroesThatItBans) {
     struct Case {
         int camp, star;
         const char* words;
@@ -37,7 +37,7 @@ TEST(ChallengeRules, AFloorNamesItsBan) {
     EXPECT_FALSE(fromFiveStars.bans(50400005));
 }
 
-TEST(ChallengeRules, TheBossNamesPricesCountsAndTheNextGoal) {
+TEST(ChallengeRules, TheWorldBossHasItsPricesAndGoals) {
     for (auto [bought, price] : {std::pair{0, 100}, {2, 400}, {3, 400}, {9, 1000}, {11, 1500}, {40, 1500}})
         EXPECT_EQ(bossStonePrice(bought), price);
     EXPECT_EQ(timesText(9999) + timesText(10000) + timesText(15000), "x9999x1万x1.5万");

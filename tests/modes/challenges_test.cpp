@@ -105,7 +105,7 @@ TEST_F(Challenges, TheArenaSleepsAtNightButNotForTheGuide) {
     EXPECT_TRUE(until([] { return bool(findView<BattleHost>()); })) << screen();
 }
 
-TEST_F(Challenges, VisitsPutOutRedPointsUntilFive) {
+TEST_F(Challenges, AVisitClearsTheRedPointUntilTheNextDay) {
     openHub(HUB_ARENA);
     tap("试炼台");
     pass(.5);
@@ -116,7 +116,7 @@ TEST_F(Challenges, VisitsPutOutRedPointsUntilFive) {
     EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
     setClock(5, 0, 1);
     EXPECT_TRUE(GetIsShowRedPoint_SL());
-    EXPECT_FALSE(hubTabIsNew(HUB_ARENA)) << "it is still closed";
+    EXPECT_FALSE(hubTabIsNew(HUB_ARENA)) << "the arena is still closed";
 }
 
 TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
@@ -150,7 +150,7 @@ TEST_F(Challenges, AMultiplierEndsWithTheDayOnAnOpenScreenToo) {
     EXPECT_TRUE(sees("免费 1/1"));
 }
 
-TEST_F(Challenges, OnlyAWonLevelNeedsATry) {
+TEST_F(Challenges, OnlyTrialLevelsThatAreWonCostATry) {
     give("mInstanceMgr", "Time", gameTime(), 100001);
     give("mInstanceMgr", "Count", 0, 100001);
     give("mInstanceMgr", "Level", 1, 100001);
@@ -189,7 +189,7 @@ TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
     EXPECT_GT(basic().PVPCoin, 0);
 }
 
-TEST_F(Challenges, TheTowersArmyIsFilledFromGroupsAndKeepsItsGaps) {
+TEST_F(Challenges, TheTowersLineUpIsFilledFromGroupsAndKeepsItsGaps) {
     addHero(1001, 50500005, 1);
     addHero(1003, 50500005, 2);
     addHero(1004, 50500005, 2);
@@ -207,14 +207,14 @@ TEST_F(Challenges, TheTowersArmyIsFilledFromGroupsAndKeepsItsGaps) {
     SMGui0511_01(1003);
     EXPECT_TRUE(toasts("没有空位置请先下阵一个武将"));
     SMGui0511_01(2002);
-    EXPECT_EQ(getFriendArmy(), TowerSlots{}) << "nothing is saved before it closes";
+    EXPECT_EQ(getFriendArmy(), TowerSlots{}) << "the line-up is saved only when its window closes";
     SMGui0510_04();
     pass(.5);
     EXPECT_EQ(getFriendArmy(), (TowerSlots{1003, 0, 1005}));
     EXPECT_FALSE(sees("挑战塔布阵"));
 }
 
-TEST_F(Challenges, TheBossTakesAStoneAndBeginsAsHurtAsHeIs) {
+TEST_F(Challenges, TheWorldBossTakesAStoneAndKeepsHisWounds) {
     setClock(21, 50);
     give("mBasicInfo", "Gold", 90);
     openHub(HUB_TRIALS);
@@ -243,7 +243,7 @@ TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
     setClock(22);
     open("SMGui0515_02");
     pass(.5);
-    EXPECT_FALSE(sees("战力:0")) << "the player's own row, though he isn't among them";
+    EXPECT_FALSE(sees("战力:0")) << "the player's own row shows their strength, though they have no rank";
     auto list = findView<View>()->child<TableView>("fighters");
     auto pull = [&] {
         list->scrollToRow(list->count());
@@ -270,7 +270,7 @@ TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
     EXPECT_TRUE(toasts(BOSS_HOURS_TEXT));
 }
 
-TEST_F(Challenges, DamageIsPaidOnceAndNotInTheMorning) {
+TEST_F(Challenges, DamageToTheWorldBossIsPaidOnceAndNotInTheMorning) {
     game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 300000}};
     open("SMGui0515_05");
     pass(.5);
@@ -310,7 +310,7 @@ TEST_F(Challenges, SignDaysAreClaimedInOrder) {
     EXPECT_FALSE(sees("第2天"));
 }
 
-TEST_F(Challenges, RecordsAreToldFromThePlayersSide) {
+TEST_F(Challenges, ArenaRecordsAreShownFromThePlayersSide) {
     const Value own{{"id", GetPlayerBase().GetPlayerId()}, {"score", 40}}, other{{"id", 7}, {"name", "廉颇"}};
     for (auto [attacks, attackerWins, badge] : {std::tuple{true, true, "SMGUI05_73.png"},
                                                 {true, false, "SMGUI05_74.png"},
@@ -323,7 +323,7 @@ TEST_F(Challenges, RecordsAreToldFromThePlayersSide) {
     }
 }
 
-TEST_F(Challenges, WithoutAnOpponentNothingCanBeSent) {
+TEST_F(Challenges, TheArenasButtonsAreDisabledWithoutAnOpponent) {
     give("mBasicInfo", "ArenaScore", 60);
     *ownArenaRank = {3, 7};
     showJJCView({});

@@ -28,7 +28,7 @@ std::vector<int64_t> slots(int64_t army) {
 }
 }  // namespace
 
-TEST_F(GameTest, HeroesStandByTheirPositionWithoutGaps) {
+TEST_F(GameTest, HeroesAreSortedByPositionWithoutGaps) {
     enterGame();
     armyMgr& armies = GetArmyMgr();
     armies.addUnit({ArmyType_PVP, {}, 0, 1});
@@ -36,8 +36,8 @@ TEST_F(GameTest, HeroesStandByTheirPositionWithoutGaps) {
     auto add = [&](int64_t n) { return armies.LocalHandleSetCardRequest("add", ArmyType_PVP, 2000 + n); };
     EXPECT_EQ((std::vector{add(1).slot, add(2).slot, add(3).slot, add(4).slot}), (std::vector{1, 1, 3, 2}));
     EXPECT_EQ(slots(ArmyType_PVP), (std::vector<int64_t>{2002, 2004, 2001, 2003}));
-    EXPECT_EQ(add(4).error, ERROR_INDEX) << "he is there already";
-    EXPECT_EQ(add(-2000).error, ERROR_INDEX) << "nobody would leave a gap";
+    EXPECT_EQ(add(4).error, ERROR_INDEX) << "the hero is in the line-up already";
+    EXPECT_EQ(add(-2000).error, ERROR_INDEX) << "no hero would leave a gap";
     EXPECT_EQ(add(5).error + add(6).error, 0);
     EXPECT_EQ(add(7).error, ERROR_INDEX) << "six are all";
     EXPECT_EQ(armies.LocalHandleSetCardRequest("delete", ArmyType_PVP, 2004).error, 0);
@@ -72,7 +72,7 @@ TEST_F(GameTest, TheServerTakesOverAChangedSlot) {
     EXPECT_EQ(GetArmyMgr().getUnit(ArmyType_PVP)->fightStrenth, 0);
 }
 
-TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
+TEST_F(GameTest, OneMessageSumsUpAllRisesOfTheStrength) {
     enterGame();
     auto rise = [](int before, int after) {
         GetArmyMgr().HandleUpdateTopStrengthCallback(0, {{"before", before}, {"after", after}});
@@ -83,14 +83,14 @@ TEST_F(GameTest, OneTipSpansAllRisesOfTheTopStrength) {
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09"));
     GetBasicInfo().unit.RookieStep = 1047;
     rise(100, 120), rise(120, 150);
-    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "it waits for a window to close";
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "the message waits for a window to close";
     ShowTopStrengthUpdateTip();
     until("+50", 3);
     tap("菜单");
-    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "nobody has to wait for it";
+    EXPECT_FALSE(mGuiMgr.CheckGuiExist("SMGui09")) << "a tap closes the message";
 }
 
-TEST_F(GameTest, TheTipOfAChangedStrengthSaysWhatTheHeaderSays) {
+TEST_F(GameTest, TheMessageAndTheHeaderShowTheSameStrength) {
     enterGame();
     ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
     std::vector<int64_t> heroes;

@@ -31,7 +31,7 @@ TEST_F(GameTest, TheSecondChangeOfNameCostsDiamonds) {
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵云");
 }
 
-TEST_F(GameTest, NobodyLosesANameThatHeOnlyLooksAt) {
+TEST_F(GameTest, ClosingTheNameDialogKeepsTheOldName) {
     enterGame();
     const std::string name = GetPlayerBase().GetPlayerName();
     open("showCountryInfo");
@@ -50,7 +50,7 @@ TEST_F(GameTest, NobodyLosesANameThatHeOnlyLooksAt) {
     EXPECT_NE(GetPlayerBase().GetPlayerName(), name);
 }
 
-TEST_F(GameTest, ANameThatNobodyMayChooseAnyMoreStaysUntilItIsChanged) {
+TEST_F(GameTest, AForbiddenOldNameStaysUntilItIsChanged) {
     enterGame();
     for (const char* name : {"我❤️你", "云长 "}) {
         give("mPlayerBase", "playerName", name);
@@ -97,7 +97,7 @@ TEST_F(GameTest, TheNewGuidesFirstNamingCanOnlyBeConfirmed) {
     EXPECT_FALSE(sees("修改名称"));
 }
 
-TEST_F(GameTest, TheOlderDialogLeadsTheGuideOnWithTheAnswerToThePlayersOwnName) {
+TEST_F(GameTest, TheTownsNameDialogGoesOnOnlyAfterThePlayersOwnName) {
     enterGame();
     give("mBasicInfo", "RookieStep", 0);
     int ledOn = 0;

@@ -70,7 +70,7 @@ void answerWith(const char* operation, int64_t error, const Value& extra = Value
 }
 }  // namespace
 
-TEST_F(GameTest, RefusalsAreSaidAndLeaveTheSlotForTheNextTry) {
+TEST_F(GameTest, ARefusalIsShownAndTheSlotWaitsForTheNextTry) {
     enterGame();
     pass(2);  // until no other message arrives
     int calls = 0;
@@ -110,7 +110,7 @@ TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("localRookie_new"), 9991105);
 }
 
-TEST_F(GameTest, CurrenciesNeverFallBelowNothing) {
+TEST_F(GameTest, CurrenciesNeverFallBelowZero) {
     enterGame();
     give("mBasicInfo", "Gold", 10);
     EXPECT_FALSE(GetBasicInfo().addGold(-11));
@@ -139,7 +139,7 @@ TEST_F(GameTest, UnionRequestsAreRememberedForADay) {
     EXPECT_EQ(lastUnionRequest(10000012), first);
 }
 
-TEST_F(GameTest, WhatWasDoneUnderAWrongDateHoldsNothingBack) {
+TEST_F(GameTest, AWrongDateInThePastBlocksNothingLater) {
     enterGame();
     const UnionSummary open{.id = 1230, .capacity = 22};
     const auto today = [] { return gameDayOf(gameTime()); };
@@ -156,7 +156,7 @@ TEST_F(GameTest, WhatWasDoneUnderAWrongDateHoldsNothingBack) {
     }
 }
 
-TEST(ArenaOpponents, StandInTheBandsOfTheirRank) {
+TEST(ArenaOpponents, HaveRanksNearThePlayers) {
     auto lowest = [](int64_t from, int64_t) { return from; };
     auto highest = [](int64_t, int64_t to) { return to; };
     int64_t turn = 0;

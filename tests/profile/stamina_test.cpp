@@ -31,7 +31,7 @@ TEST(Stamina, GrowsByAPointEveryFiveMinutesUpToItsCap) {
     }
 }
 
-TEST(Stamina, TellsTheWaitForTheNextAndTheLastPoint) {
+TEST(Stamina, KnowsTheWaitForTheNextAndTheLastPoint) {
     basicInfo info;
     info.unit.Stamina = 10;
     info.unit.StaminaUpTime = gameTime() - 899;
@@ -104,7 +104,7 @@ TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
     EXPECT_FALSE(info().addStamina(-50, gameTime()));
 }
 
-TEST_F(StaminaTest, OnlyItsOwnTimerWithdrawsTheCallToComeBack) {
+TEST_F(StaminaTest, AnOldTimerDoesNotWithdrawTheStaminaReminder) {
     auto scheduled = [] { return scheduledNotifications().contains(LOCAL_NOTIFY_STAMINA); };
     auto lacking = [&](int64_t points) {  // so many points below the cap; the next one comes in 8 s
         info().unit.Stamina = basic().MaxStamina - points;
@@ -117,7 +117,7 @@ TEST_F(StaminaTest, OnlyItsOwnTimerWithdrawsTheCallToComeBack) {
     EXPECT_TRUE(scheduled());
     lacking(1);
     pass(4);
-    EXPECT_FALSE(scheduled()) << "he still plays";
+    EXPECT_FALSE(scheduled()) << "the player is still in the game";
     LuaUserDefault.setBoolForKey("isEnergyOn", false);
     lacking(2);
     EXPECT_FALSE(scheduled());

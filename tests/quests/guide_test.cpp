@@ -216,7 +216,7 @@ TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough({STEP_FI
 // The player turns to another tab before each finger.
 struct GuideOfACuriousPlayer : Guide, testing::WithParamInterface<std::vector<std::string>> {};
 
-TEST_P(GuideOfACuriousPlayer, LeadsOnFromThere) {
+TEST_P(GuideOfACuriousPlayer, LeadsBackFromOtherTabs) {
     looksAt = GetParam();
     goThrough({});
 }
@@ -240,7 +240,7 @@ const OddLife ODD_LIVES[] = {
          for (auto& [goods, held] : player.goods.all()) player.goods[goods].Count = 0;
      },
      {STEP_STRENGTHEN, STEP_NEXT_SLOT}},
-    {"HasRaisedHisHeroesToTheTop",
+    {"HasRaisedAllHeroesToTheTop",
      [](ServerPlayer& player, int64_t step) {
          if (step < STEP_RECRUIT) return;
          for (auto& [uuid, hero] : player.cards.all()) {
@@ -293,7 +293,7 @@ TEST_P(GuideAfterAnOddLife, LeadsToItsEnd) {
 INSTANTIATE_TEST_SUITE_P(Lives, GuideAfterAnOddLife, testing::ValuesIn(ODD_LIVES),
                          [](auto& life) { return std::string(life.param.name); });
 
-TEST_F(Guide, LeadsWhoeverHasTakenTheTownsLessonsToItsEnd) {
+TEST_F(Guide, LeadsAPlayerFromTheTownToItsEnd) {
     goThrough({}, [this](int64_t step) {
         if (step == STEP_FIRST_STUNT) takeTownsLessons(1030);
     });
@@ -304,20 +304,20 @@ TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
     until("欢迎主公");
     EXPECT_TRUE(gWorldData->isPause);
     follow();
-    EXPECT_FALSE(driver.tap("SMGui01_07")) << "nothing leads away before it";
+    EXPECT_FALSE(driver.tap("SMGui01_07")) << "no other button works before the stunt";
     ASSERT_TRUE(driver.untilGuided(10));
     const Card& hero = *gWorldData->skillCards[CardGroupFriend].front();
     EXPECT_TRUE(gWorldData->isPause && hero.isSkillCDTimeUp());
     follow();
-    EXPECT_LT(hero.CDTime, 1) << "it was released";
+    EXPECT_LT(hero.CDTime, 1) << "the stunt was cast";
     EXPECT_FALSE(gWorldData->isPause || gWorldData->isAutoCombat);
 
     tap("SMGui01_07");
     ASSERT_TRUE(driver.untilGuided(60));
-    EXPECT_EQ(fingered(), "SMGui01_07") << "a popup that he opened too early doesn't hide the next step";
+    EXPECT_EQ(fingered(), "SMGui01_07") << "a popup that was opened too early doesn't hide the next step";
 }
 
-TEST_F(Guide, ATapOnTheBannerDuringWhichTheFingerComesLeadsOn) {
+TEST_F(Guide, ATapOnTheBannerWorksWhileTheFingerAppears) {
     enterGame();
     for (int taps = 0; taps < 2; ++taps) follow();
     const Vec2 banner = getRookieGuideMenuPoint();
@@ -331,7 +331,7 @@ TEST_F(Guide, ATapOnTheBannerDuringWhichTheFingerComesLeadsOn) {
     EXPECT_FALSE(gWorldData->isPause);
 }
 
-TEST_F(Guide, TheFingerKeepsOtherButtonsButNeverAQuestion) {
+TEST_F(Guide, TheFingerBlocksOtherButtonsButNoQuestion) {
     standAt(STEP_HERO_LEVEL, 1, 6);
     ASSERT_EQ(fingered(), "SMHelp03_02");
     EXPECT_FALSE(driver.tap("SMHelp03_01"));
@@ -354,8 +354,9 @@ TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
         EXPECT_EQ(fingered(), "SMGui0303_07");
         follow(), follow();
         pass(3);
-        EXPECT_EQ(basic().RookieStep, STEP_MEDAL_LEVEL) << "he has never returned to the city";
-        EXPECT_EQ(fingered(), "") << "nor is there a reward to claim";
+        EXPECT_EQ(basic().RookieStep, STEP_MEDAL_LEVEL)
+            << "the server refuses medals before the first return to the city";
+        EXPECT_EQ(fingered(), "") << "there is no reward to claim yet";
     }
 }
 
@@ -371,7 +372,7 @@ TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
     EXPECT_EQ(GetCardMgr().getUnit(1001)->DataID, 50300024);
 }
 
-TEST_F(Guide, TheHeroesStayWhereThePlayerTaps) {
+TEST_F(Guide, TheListOfHeroesStaysWhereThePlayerTaps) {
     standAt(STEP_GUARD_BOSS, 5, 20);
     ServerPlayer& player = *game.server->player(game.server->lastPlayer());
     player.addCard(50600005).TempLevel = 10;  // this hero stands first in the list
@@ -383,13 +384,13 @@ TEST_F(Guide, TheHeroesStayWhereThePlayerTaps) {
     EXPECT_EQ(std::static_pointer_cast<TableView>(director().scene()->find("heroes"))->offset().y, 0);
 }
 
-TEST_F(Guide, ANewLoginLeadsNobodyToAGuardWhoWouldWinAgain) {
+TEST_F(Guide, AfterADefeatANewLoginLeadsToHeroLevelsFirst) {
     standAt(STEP_GUARD_BOSS, 5, 31);
     tap("SMGui01_07");
     until("先提升武将等级");
 }
 
-TEST_F(Guide, WhoHasBoughtTheThirdPlaceIsNotAskedForIt) {
+TEST_F(Guide, ABoughtThirdPlaceIsNotAskedForAgain) {
     standAt(STEP_CLAIM_IDLE, 2, 6);
     give("mBasicInfo", "MaxWorkCard", 3);
     give("mTaskMgr", "Have", 1, GuideTaskID(2));
@@ -401,7 +402,7 @@ TEST_F(Guide, WhoHasBoughtTheThirdPlaceIsNotAskedForIt) {
     EXPECT_EQ(basic().RookieStep, STEP_STAR_UP) << screen();
 }
 
-TEST_F(Guide, WhoHasBeatenTheFirstGuardOnlyClaimsThatTask) {
+TEST_F(Guide, AGuardBossWhoIsBeatenAlreadyOnlyHasToBeClaimed) {
     standAt(STEP_CLAIM_STAR_UP, 4, 31);
     give("mBasicInfo", "MaxMap2", 1002);
     give("mTaskMgr", "Have", 1, GuideTaskID(4));
@@ -412,7 +413,7 @@ TEST_F(Guide, WhoHasBeatenTheFirstGuardOnlyClaimsThatTask) {
     EXPECT_EQ(basic().RookieStep, STEP_SKILL_LEVEL) << screen();
 }
 
-TEST_F(Guide, ASweepOfTheFirstGuardLeadsOnToHisTaskAndTheNextOne) {
+TEST_F(Guide, ASweepOfTheFirstGuardBossCompletesItsTask) {
     standAt(STEP_GUARD_BOSS, 5, 51);
     for (const char* key : {"Money", "Gold"}) give("mBasicInfo", key, 1000);
     give("mBasicInfo", "MaxMap", 100051);
@@ -424,7 +425,7 @@ TEST_F(Guide, ASweepOfTheFirstGuardLeadsOnToHisTaskAndTheNextOne) {
     EXPECT_EQ(basic().RookieStep, STEP_CLAIM_SKILL_LEVEL) << screen();
 }
 
-TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
+TEST_F(Guide, ADeclinedReturnIsOfferedAgain) {
     standAt(STEP_CITY_RETURN, 7, 51);
     give("mBasicInfo", "MaxMap", 100055);
     tap("SMGui01_07");
@@ -439,7 +440,7 @@ TEST_F(Guide, WhoDeclinesTheReturnIsLedBackToIt) {
     EXPECT_EQ(fingered(), "SMGui0107_01");
 }
 
-TEST_F(Guide, WhoseRunHasFallenBackIsLedToHisHeroesUntilHeCanReturn) {
+TEST_F(Guide, APlayerBelowTheReturnStageIsLedToHeroLevels) {
     standAt(STEP_CITY_RETURN, 7, 95);
     give("mBasicInfo", "MaxMap", 100050);
     tap("SMGui01_07");
@@ -468,7 +469,7 @@ TEST_F(Guide, ThePopupShowsTheTappedTaskAndWaitsForTheStage) {
     EXPECT_TRUE(GuideTipTable->hasReceived && !guideTipIsOpen());
 }
 
-TEST_F(Guide, WhoWasSavedBehindItHasOnlyTheBoxesLeft) {
+TEST_F(Guide, ASaveBehindTheGuideHasOnlyTheBoxesLeft) {
     standAt(STEP_GUIDE_OVER, 0, 1);
     EXPECT_TRUE(getCurrentGuideTaskTable()->isGet);
     tap("SMGui01_07");

@@ -247,7 +247,7 @@ INSTANTIATE_TEST_SUITE_P(Lives, LessonsOfAnOddPupil, testing::ValuesIn(ODD_PUPIL
                          [](auto& pupil) { return std::string(pupil.param.name); });
 
 // The player fights real fights, but casts no stunt by hand and raises only what the lessons teach.
-TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
+TEST_F(Lessons, LeadFromTheOpeningToTheLastFightByThemselves) {
     enterTownAsNewcomer();
     for (int moves = 0; moves < 8000 && step() != 9991153; ++moves) {
         ASSERT_FALSE(sees("战斗失败")) << normalFrontier();
@@ -260,7 +260,7 @@ TEST_F(Lessons, WhoeverOnlyFollowsThemWinsHisWayFromTheOpeningToTheLast) {
     EXPECT_EQ(GetCardMgr().GetAllCardsInfo({}).owned.size(), 4u) << "and none twice";
 }
 
-TEST_F(Lessons, WhoeverClosesTheGameAtAStepIsLedBackToItsLesson) {
+TEST_F(Lessons, GoOnAfterTheGameWasClosed) {
     struct Case {
         int64_t frontier, left, begins;
     };
@@ -301,7 +301,7 @@ TEST_F(Lessons, TheOpeningPausesTwiceAndNothingCanBeTouchedMeanwhile) {
     EXPECT_EQ(fingered(), "building11");
 }
 
-TEST_F(Lessons, APupilKeepsHisNameAndPlaceUntilHeMarchesOffToTheOtherGuide) {
+TEST_F(Lessons, APlayerOfTheTownStaysThereUntilTheyChooseTheMainScreen) {
     enterTownAsNewcomer();
     const std::string name = GetPlayerBase().GetPlayerName();
     EXPECT_FALSE(name.empty());
@@ -316,7 +316,7 @@ TEST_F(Lessons, APupilKeepsHisNameAndPlaceUntilHeMarchesOffToTheOtherGuide) {
     until("开始游戏");
     startsInTown = false;
     tap("开始游戏");
-    ASSERT_TRUE(until([] { return bool(gui01_Table->gameLayer); })) << "he goes on in the town" << screen();
+    ASSERT_TRUE(until([] { return bool(gui01_Table->gameLayer); })) << "the player goes on in the town" << screen();
     pass(2);
     tap("行军");
     tap("取消");
@@ -325,11 +325,11 @@ TEST_F(Lessons, APupilKeepsHisNameAndPlaceUntilHeMarchesOffToTheOtherGuide) {
     tap("确定");
     ASSERT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }));
     EXPECT_EQ(basic().RookieStep, STEP_FIRST_STUNT);
-    EXPECT_EQ(GetCardMgr().GetFlag()->Level, 1) << "nothing else would wake it";
+    EXPECT_EQ(GetCardMgr().GetFlag()->Level, 1) << "only this step wakes the dragon soul";
     EXPECT_TRUE(SMGui01_Table->gameLayer->child("toTown")->visible);
 }
 
-TEST_F(Lessons, WhoeverComesFromTheMainScreenIsWelcomedOnceInsteadAndKeepsHisGuide) {
+TEST_F(Lessons, APlayerFromTheMainScreenIsWelcomedOnceAndKeepsTheGuide) {
     enterGame();
     EXPECT_FALSE(SMGui01_Table->gameLayer->child("toTown")->visible);
     newPlayersSkipGuide = false;
@@ -356,7 +356,7 @@ TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {
     }
 }
 
-TEST_F(Lessons, APlayerPastTheLiveGuideSeesNoneOfThemAndKeepsHisFormation) {
+TEST_F(Lessons, APlayerPastTheLiveGuideSeesNoLessonAndKeepsTheFormation) {
     enterGame();
     for (int64_t frontier : {1001, 1002, 1003, 1005, 1008}) {
         winUpTo(frontier);
@@ -366,10 +366,10 @@ TEST_F(Lessons, APlayerPastTheLiveGuideSeesNoneOfThemAndKeepsHisFormation) {
     }
     EXPECT_FALSE(RunGuideStep(9991000));
     EXPECT_EQ(basic().RookieStepNew, 0);
-    EXPECT_EQ(basic().RoleLV, 1) << "nor is he given their stock";
+    EXPECT_EQ(basic().RoleLV, 1) << "a player without lessons doesn't get their gifts";
 }
 
-TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
+TEST_F(Lessons, TheFingerBlocksOtherButtonsAndTheReturnKey) {
     beginLessons();
     winUpTo(1002);
     firstStepOnTheMap();
@@ -380,7 +380,7 @@ TEST_F(Lessons, TheFingerShieldsAllElseAndTheReturnKeyClosesNothing) {
     driver.back();
     EXPECT_FALSE(driver.tap("closeMode"));
     RunRookieAtferMn();
-    EXPECT_EQ(fingered(), "challenge") << "only the control that it points at leads on";
+    EXPECT_EQ(fingered(), "challenge") << "only the button at which the finger points works";
     EXPECT_EQ(step(), 9991002);
 }
 
@@ -411,7 +411,7 @@ TEST_F(Lessons, ARefusedSkillLevelFreesThePlayer) {
     EXPECT_FALSE(isOpen("gui30Table.gamelayer"));
 }
 
-TEST_F(Lessons, TheDungeonIsHeldOnlyWhileItsLessonLeadsAndTheTapsEndWithTheEnemy) {
+TEST_F(Lessons, TheDungeonWaitsOnlyWhileItsLessonRuns) {
     beginLessons();
     winUpTo(1017);
     firstStepOnTheMap();
@@ -427,7 +427,7 @@ TEST_F(Lessons, TheDungeonIsHeldOnlyWhileItsLessonLeadsAndTheTapsEndWithTheEnemy
     EXPECT_TRUE(until([] { return step() == 9991093; }, 25));
 }
 
-TEST_F(Lessons, AFeatureIsAnnouncedOnceAndAgainOnlyWhenTheProgressFallsToNothing) {
+TEST_F(Lessons, AFeatureIsAnnouncedAgainOnlyAfterTheProgressIsReset) {
     beginLessons();
     winUpTo(1024);
     auto announced = [this] { return open("gui21Init"), pass(3), driver.tap("seen"); };
@@ -440,10 +440,10 @@ TEST_F(Lessons, AFeatureIsAnnouncedOnceAndAgainOnlyWhenTheProgressFallsToNothing
     EXPECT_EQ(GetRookieLocal(), 0);
     EXPECT_TRUE(announced());
     GetRookieLocal();
-    EXPECT_FALSE(announced()) << "it has fallen only once";
+    EXPECT_FALSE(announced()) << "the progress was reset only once";
 }
 
-TEST_F(Lessons, TheMapSetsUpABeginnersFightsAndLinesUpOnlyHeroesWhoAreThere) {
+TEST_F(Lessons, TheMapPreparesABeginnersFightsAndLineUp) {
     beginLessons();
     EXPECT_EQ(firstStepOnTheMap(), 0);
     EXPECT_FALSE(LuaUserDefault.getBoolForKey("isAutoCombat", true));
@@ -452,12 +452,12 @@ TEST_F(Lessons, TheMapSetsUpABeginnersFightsAndLinesUpOnlyHeroesWhoAreThere) {
 
     winUpTo(1004);
     firstStepOnTheMap();
-    EXPECT_TRUE(LuaUserDefault.getBoolForKey("isAutoCombat")) << "he has learnt it";
+    EXPECT_TRUE(LuaUserDefault.getBoolForKey("isAutoCombat")) << "the player has learnt about automatic fights";
 
     winUpTo(1009);
     const auto before = heroesOfLineUp(ArmyType_Campaign);
     firstStepOnTheMap();
-    EXPECT_EQ(heroesOfLineUp(ArmyType_Campaign), before) << "he has never drawn";
+    EXPECT_EQ(heroesOfLineUp(ArmyType_Campaign), before) << "the player has never drawn a hero";
     GetPackageMgr().sendLuckyDraw("gold", 1);
     pass(.2);
     firstStepOnTheMap();
@@ -483,7 +483,7 @@ TEST_F(Lessons, ATapCompletesALineAndTheNextLeadsOn) {
     ShowDialogTips(20009, [&] { ends = -1; }, {.seconds = 1});
     closeStoryBubble();
     pass(2);
-    EXPECT_EQ(ends, 2) << "its timer has gone with it";
+    EXPECT_EQ(ends, 2) << "the closed bubble's timer has ended, too";
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     tap("QVMenu15_04");
     driver.tap("QVMenu2131_01");
     pass(.5);
-    EXPECT_EQ(basic().Money, 0) << "it has no points yet";
+    EXPECT_EQ(basic().Money, 0) << "the chest has no points yet";
     driver.back();
     for (int claims = 0; claims < 3; ++claims) {
         tap("QVMenu15_Click_menu1");
@@ -49,7 +49,7 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     }
     EXPECT_EQ(basic().Money, 100);
     EXPECT_TRUE(sees("30/30"));
-    EXPECT_FALSE(driver.tap("QVMenu15_Click_menu1")) << "a month card is claimed where it is sold";
+    EXPECT_FALSE(driver.tap("QVMenu15_Click_menu1")) << "a month card is claimed in the shop that sells it";
     tap("QVMenu15_04");
     tap("QVMenu2131_01");
     until("恭喜获得");
@@ -70,7 +70,7 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     EXPECT_EQ(GetTaskMgr().getUnit(AchieveChestTaskID)->Count, 1) << "the chest waited alone";
 }
 
-TEST_F(OlderTasks, AGoToClosesTheWindowAndLeadsOnFromTheTownToo) {
+TEST_F(OlderTasks, AWayClosesTheTaskWindowInTheTownToo) {
     enterTown(1025);
     open("gui15Init");
     tap("前往");
@@ -88,7 +88,7 @@ TEST_F(OlderTasks, AGoToClosesTheWindowAndLeadsOnFromTheTownToo) {
     EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }));
 }
 
-TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
+TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
     struct Case {
         int id;
         const char *refusal, *window;
@@ -137,7 +137,7 @@ TEST_F(OlderTasks, EachLeadsToWhereItIsDoneInTheTownOrOnTheMainScreen) {
     EXPECT_FALSE(olderWayToTask(300000).go);
 }
 
-TEST_F(OlderTasks, ThePreviewTellsWhatIsOpenAndWhatOpensNext) {
+TEST_F(OlderTasks, ThePreviewShowsWhatIsOpenAndWhatOpensNext) {
     enterGame();
     for (auto [level, opened] : {std::pair(15, 0), {16, 1}, {27, 2}, {30, 3}}) {
         give("mBasicInfo", "RoleLV", level);

@@ -46,7 +46,7 @@ TEST(SignMonth, BeginsAtFiveOnItsFirstDay) {
     }
 }
 
-TEST_F(QuestsTest, ADayIsFreeAndMissedOnesCostMoreEachTime) {
+TEST_F(QuestsTest, SigningInIsFreeAndMissedDaysCostMoreEachTime) {
     give("mBasicInfo", "Gold", 10);
     tap("SMGui01_04");
     claim("day1");
@@ -67,7 +67,7 @@ TEST_F(QuestsTest, ADayIsFreeAndMissedOnesCostMoreEachTime) {
     EXPECT_EQ(std::pair(basic().SignMask1, basic().SignMask2), std::pair(int64_t(0b111), int64_t(0b010)));
 }
 
-TEST_F(QuestsTest, TheSevenDaysGoWithTheirRedPointAfterTheLast) {
+TEST_F(QuestsTest, TheSevenDaySignInDisappearsAfterItsLastDay) {
     give("mBasicInfo", "SevenMask", 0b111111);
     open("DailyCheckLayer_init");
     tap("七日登录");
@@ -168,7 +168,7 @@ TEST_F(QuestsTest, TasksLeadToTheirPlacesAsFarAsTheGatesAllow) {
     EXPECT_TRUE(sees("5月签到"));
 }
 
-TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForNewsOfHim) {
+TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForTheServersAnswer) {
     give("mBasicInfo", "HistoryMaxMap", 100500);
     wayToTask(TaskID(11)).go();
     pass(2);

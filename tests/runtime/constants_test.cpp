@@ -71,7 +71,7 @@ TEST(GateTest, BuildingsOpenPastTheirStage) {
     EXPECT_FALSE(isBuildingOpen(99, 1, stages));
 }
 
-TEST(ConstantsTest, BandsAndLimits) {
+TEST(ConstantsTest, PricesGiftsAndRewardsHaveTheirLimits) {
     for (auto [friends, gifts] :
          std::vector<std::pair<int, int>>{{-1, 0}, {0, 20}, {20, 20}, {21, 20}, {61, 20}, {500, 20}})
         EXPECT_EQ(GetGiftCountWith(friends), gifts) << friends;

@@ -15,7 +15,7 @@ TEST(GameClock, GameDaysBeginAtFive) {
     EXPECT_EQ(timeOf({2015, 13, 1, 0}), timeOf({2016, 1, 1, 0}));
 }
 
-TEST(GameClock, DurationsHoldTheirFirstAndLastMoment) {
+TEST(GameClock, DurationsIncludeTheirFirstAndLastMoment) {
     const Calendar first{2015, 9, 26}, last{2015, 10, 8};
     const double begin = double(timeOf({2015, 9, 26, 0})), end = double(timeOf({2015, 10, 8, 0}));
     struct {

@@ -110,7 +110,7 @@ TEST(Task, SuspendsEndsAndFails) {
     EXPECT_THROW(co_suspend(0), std::logic_error);
 }
 
-TEST(Task, TakesTheStackOfOneThatHasEnded) {
+TEST(Task, ReusesTheStackOfAFinishedTask) {
     std::vector<void*> frames;
     auto work = [&] { frames.push_back(__builtin_frame_address(0)); };
     auto ended = co_create(work), waiting = co_create(work);
@@ -121,7 +121,7 @@ TEST(Task, TakesTheStackOfOneThatHasEnded) {
     EXPECT_NE(frames[2], frames[0]);
 }
 
-TEST(Declared, ComesBackInItsPlaceAtEveryReset) {
+TEST(Declared, IsResetInPlace) {
     struct Screen {
         int tab = 3;
         std::vector<std::vector<int>> rows{{1}};
@@ -137,7 +137,7 @@ TEST(Declared, ComesBackInItsPlaceAtEveryReset) {
     }
 }
 
-TEST(Log, AReleaseBuildWritesOnlyWhatMustBeSeen) {
+TEST(Log, AReleaseBuildWritesOnlyImportantLines) {
     std::vector<std::string> lines;
     logSink = [&](const std::string& line) { lines.push_back(line); };
     auto written = [&](bool debug) {
@@ -181,7 +181,7 @@ TEST(Queue, RunsOneItemAfterTheOther) {
     EXPECT_EQ(queue.popQueue(), std::nullopt);
 }
 
-TEST(MovePath, NeverComesBackToACell) {
+TEST(MovePath, VisitsNoCellTwice) {
     using namespace puzzle;
     MovePath path, other;
     path.addStep({5, 7});

@@ -24,7 +24,7 @@ TEST(ActivityCalendar, CarnivalsBeginOnTheSecondAndFourthThursday) {
     EXPECT_EQ(festivalDayEvent(timeOf({2024, 2, 27, 5}), 4), 105071);
 }
 
-TEST(ActivityCalendar, NothingStaysAwayForFourWeeks) {
+TEST(ActivityCalendar, EachActivityReturnsWithinFourWeeks) {
     std::map<std::string, int> daysWithout;
     for (int64_t noon = timeOf({2024, 1, 1}); noon < timeOf({2052, 1, 1}); noon += ONE_DAY_SEC)
         for (auto [activity, runs] : {std::pair("festival", festivalWeek(noon).runs(noon)),
@@ -45,7 +45,7 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     const int64_t slot = valueOfEvent(COOL_WHEEL_NOMAL_GET);
     const NodePtr prize = director().scene()->child("slot" + std::to_string(slot)),
                   light = prize->parent()->child("light");
-    EXPECT_TRUE(prize->visible) << "it stays while the light runs";
+    EXPECT_TRUE(prize->visible) << "the prize stays visible while the light runs";
     ASSERT_TRUE(until([&] { return !prize->visible; }, 10));
     EXPECT_EQ(light->position, prize->position);
     pass(8);
@@ -91,7 +91,7 @@ TEST_F(GameTest, AFreeSilverDrawLeavesFourAndAPoint) {
     until("今日可免费购买4次");
 }
 
-TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeksAlsoInAGameThatStaysOpen) {
+TEST_F(GameTest, AGameThatStaysOpenShowsEveryActivityWithinFourWeeks) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);
     auto comeBack = [&] {
@@ -120,7 +120,7 @@ TEST_F(GameTest, EveryActivityComesRoundWithinFourWeeksAlsoInAGameThatStaysOpen)
     }
 }
 
-TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
+TEST_F(GameTest, AnOpenActivityPageClosesWhenItsWeekEnds) {
     struct Case {
         int monday;  // day of the month; the activity ends on this Monday at 05:00
         const char* hub;
@@ -145,7 +145,7 @@ TEST_F(GameTest, APageThatStaysOpenPastItsWeekOffersNothingMore) {
     }
 }
 
-TEST_F(GameTest, TheQuantityNeverCostsMoreThanHeHas) {
+TEST_F(GameTest, TheChosenQuantityCanAlwaysBePaid) {
     enterGame();
     give("mBasicInfo", "Gold", 3);
     const int64_t held = heldGoods(500001);

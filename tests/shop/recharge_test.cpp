@@ -68,7 +68,7 @@ TEST_F(GameTest, AHigherVipLevelAddsDungeonSpeedUpsToTheSameDay) {
     until("今日剩余 60/120 分钟", 2);
 }
 
-TEST_F(GameTest, PocketMoneyGrowsByTheDayAndBearsNothingDearer) {
+TEST_F(GameTest, PocketMoneyGrowsEachDayAndLimitsPurchases) {
     enterGame();
     pass(3);
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000);
@@ -167,7 +167,7 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
     EXPECT_EQ(stored(), "");
 }
 
-TEST_F(GameTest, APaymentThatCanNotBeSettledHoldsNobodyInTheShop) {
+TEST_F(GameTest, AShopClosesDespiteAnUnsettledPayment) {
     enterGame();
     pass(3);  // until the greetings have gone
     const std::string unsettled = "<<<#<3>#!<1>!-<255>-@<D-100-00000001>@R>>>";

@@ -65,7 +65,7 @@ TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
     EXPECT_TRUE(sees("VIP3才能购买")) << screen();
 }
 
-TEST_F(ShopsTest, AnAnswerLetsItsOwnReceiptGoAndNoneKeepsTheScreenOpen) {
+TEST_F(ShopsTest, AnAnswerRemovesOnlyItsOwnReceipt) {
     keepReceipt({3, PAY_APP_STORE, 0, "older", "waiting"});
     buyIAPCallback("forged", "diamonds.30", PAY_APP_STORE);
     pass(.5);
@@ -76,7 +76,7 @@ TEST_F(ShopsTest, AnAnswerLetsItsOwnReceiptGoAndNoneKeepsTheScreenOpen) {
     open("gui51Init", 3);
     press("QVMenu51_01");
     EXPECT_FALSE(sees("VIP特权"));
-    EXPECT_FALSE(oldestReceipt()) << "it was sent on closing";
+    EXPECT_FALSE(oldestReceipt()) << "the receipt was sent when the screen closed";
 }
 
 TEST_F(ShopsTest, ThePickerShowsADiscountOnAlipayAlone) {

@@ -36,7 +36,7 @@ TEST(ChatText, BreaksRunsBetweenCharactersAndKeepsTheirColours) {
     const Colour red{255, 0, 0};
     const ChatLines lines = getChatContent({{"天下", WHITE}, {"大势分久", red}, {"", WHITE}}, 24, 3 * 24);
     ASSERT_EQ(lines.size(), 2u);
-    EXPECT_EQ(wordsOf(lines[0]), "天下大") << "what fills the line exactly stays on it";
+    EXPECT_EQ(wordsOf(lines[0]), "天下大") << "text that fills a line exactly stays on it";
     EXPECT_EQ(lines[0][1].colour, red);
     ASSERT_EQ(lines[1].size(), 1u);
     EXPECT_EQ(lines[1][0].text, "势分久");
@@ -45,7 +45,7 @@ TEST(ChatText, BreaksRunsBetweenCharactersAndKeepsTheirColours) {
     EXPECT_EQ(getChatContent({{"天下", WHITE}}, 24, 5).size(), 2u) << "too narrow for anything";
 }
 
-TEST(ChatText, NewsAreToldByTheirNumbers) {
+TEST(ChatText, NewsAreWrittenByTheirNumbers) {
     loadRepository();
     const struct {
         int64_t id;

@@ -69,7 +69,7 @@ TEST_F(SocialTest, TheListShowsFriendsAsTheyAreNow) {
     }
 }
 
-TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
+TEST_F(SocialTest, GiftsBeyondTheDailyLimitWait) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2, 3}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
         player.today(COOL_EVENT_RECEIVE_STAMINA).value() = 19;
@@ -91,7 +91,7 @@ TEST_F(SocialTest, AGiftBeyondTheDaysLimitWaits) {
     EXPECT_EQ(getRemainStaminaSendCount().remaining, 17);
 }
 
-TEST_F(SocialTest, GiftsThatLeftBeforeTheDaysLimitAreCounted) {
+TEST_F(SocialTest, SentGiftsAreCountedUpToTheDailyLimit) {
     onServer([](Server& server, ServerPlayer& player) {
         for (int place : {1, 2, 3}) becomeFriends(server, player, FIRST_SIMULATED_ID + place);
         player.today(COOL_EVENT_SEND_STAMINA).value() = 18;
@@ -155,7 +155,7 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     tapTells("删除", "暂时没有邮件");
 }
 
-TEST_F(SocialTest, AMailThatTheServerNoLongerHasGoesWithAWord) {
+TEST_F(SocialTest, AMailThatTheServerNoLongerHasIsRemovedWithAMessage) {
     GetMailMgr().addUnit({.UID = 77, .title = "旧信", .type = MAIL_TYPE_SYS});
     open("MailLayer_init");
     tapTells("旧信", "该邮件已经不存在！");
@@ -187,7 +187,7 @@ TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
 
     weChatFriendMgr later;
     later.onLoaded();
-    ASSERT_EQ(later.AllWechatCache.size(), 2u) << "his own and 199 fill the first page";
+    ASSERT_EQ(later.AllWechatCache.size(), 2u) << "the player's own profile and 199 others fill the first page";
     const auto [nickname, portrait] = later.getWeChatInfo(him);
     EXPECT_EQ(nickname, "田文");
     EXPECT_TRUE(portrait.ends_with("WeChatHead/1_20000002.jpg")) << portrait;
@@ -201,10 +201,10 @@ TEST_F(SocialTest, OutsideProfilesAreFetchedForFriendsAndKeptInPages) {
     settings().remove("PortraitHosts");
     weChatFriendMgr::current().getWeChatInfo(him);
     pass(0.1);
-    EXPECT_FALSE(std::filesystem::exists(portrait)) << "from an address that nobody has allowed";
+    EXPECT_FALSE(std::filesystem::exists(portrait)) << "portraits come only from addresses that the settings allow";
 }
 
-TEST(AnotherServer, DecidesWhichOfTheTwoGamesIsPlayed) {
+TEST(AnotherServer, DecidesWhetherTheCardGameOrTheMatchThreeModeIsPlayed) {
     for (bool puzzle : {true, false}) {
         const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
         Server elsewhere({.puzzle = puzzle});
@@ -218,12 +218,12 @@ TEST(AnotherServer, DecidesWhichOfTheTwoGamesIsPlayed) {
             players.insert(elsewhere.lastPlayer());
             EXPECT_EQ(puzzle::isPuzzlePlayer(GetBasicInfo().unit), puzzle);
         }
-        EXPECT_EQ(players.size(), 1u) << "he stays himself, whatever he has asked for";
+        EXPECT_EQ(players.size(), 1u) << "the player stays the same, whichever game was asked for";
         std::filesystem::remove_all(folder);
     }
 }
 
-TEST(AnotherServer, TakesNoPlayerFromTheOtherGamesFolder) {
+TEST(AnotherServer, RestartsAGameThatBeganInTheOtherMode) {
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
     {
         Server elsewhere({.puzzle = true});
@@ -232,13 +232,13 @@ TEST(AnotherServer, TakesNoPlayerFromTheOtherGamesFolder) {
         Game game({.data = folder.string(), .server = elsewhere.web.url(), .time = 1715745600});
         publishVersionCheck(elsewhere, {{"puzzle", true}});
         Driver driver(game);
-        EXPECT_TRUE(driver.until("重新进入游戏")) << "it could be asked too late";
+        EXPECT_TRUE(driver.until("重新进入游戏")) << "the game started before it could ask the server";
         game.reopen(1);
         ASSERT_TRUE(driver.until("开始游戏") && driver.tap("开始游戏"));
         driver.pass(5);
         EXPECT_TRUE(puzzle::isPuzzlePlayer(GetBasicInfo().unit));
         publishVersionCheck(elsewhere, {{"puzzle", false}});
-        EXPECT_TRUE(driver.until("重新进入游戏", 70)) << "it plays the other game now";
+        EXPECT_TRUE(driver.until("重新进入游戏", 70)) << "the server plays the other game now";
         EXPECT_EQ(elsewhere.population.real().size(), 1u);
     }
     std::filesystem::remove_all(folder);

@@ -85,7 +85,7 @@ TEST_F(Dialogs, TheTopBarCountsABuffDownBeforeTheDraw) {
     EXPECT_FALSE(bar->child("draw")->visible);
 }
 
-TEST_F(Dialogs, ALevelUpTellsTheGainOfAllNewLevels) {
+TEST_F(Dialogs, ALevelUpShowsTheGainOfAllNewLevels) {
     give("mBasicInfo", "RoleLV", 2);
     showPlayerLvUp();
     pass(1);

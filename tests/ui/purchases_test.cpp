@@ -95,7 +95,7 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     EXPECT_TRUE(sees("VIP1可增加次数"));
 }
 
-TEST_F(Purchases, ALimitThatIsReachedNamesTheWayToMore) {
+TEST_F(Purchases, AReachedLimitNamesTheVipLevelThatRaisesIt) {
     give("mBasicInfo", "Gold", 1000);
     ShowBuyStaminaTip();
     tap("购买");
@@ -116,7 +116,7 @@ TEST_F(Purchases, ALimitThatIsReachedNamesTheWayToMore) {
     EXPECT_TRUE(sees("VIP2可增加次数") && sees("还需充值钻石 60"));
 }
 
-TEST_F(Purchases, SkillPointsCloseTheirWindowAndSoDoesTheReturnKey) {
+TEST_F(Purchases, APurchaseAndTheReturnKeyCloseTheSkillPointWindow) {
     give("mBasicInfo", "Gold", 70);
     const int64_t before = basic().SkillPoint;
     ShowBuySkillPointTip();

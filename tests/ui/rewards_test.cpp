@@ -95,7 +95,7 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
     EXPECT_EQ(closed, 2);
 }
 
-TEST_F(Rewards, ASuggestionClosesTheListAndLeadsOn) {
+TEST_F(Rewards, ASuggestionClosesTheListAndOpensItsScreen) {
     enterGame();
     SMGui01_Table->gameLayer->child("rolling")->visible = false;  // one of the rolling hints has the same words
     showBattleRewardLayerHorizon({}, false, {3, 1}, [this] { ++closed; });
@@ -137,7 +137,7 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
     EXPECT_FALSE(mGuiMgr.CheckGuiExist("QVGui31.04"));
 }
 
-TEST_F(Rewards, ASingleHeroStepsForwardOnTheMainScreen) {
+TEST_F(Rewards, ASingleNewHeroIsShownOnTheMainScreen) {
     enterGame();
     const int64_t hero = 50200024;  // the hero with whom every player begins
     ShowRewardTip({{"card", {{hero, 0, 1}}}}, {}, [this] { ++closed; });

@@ -14,7 +14,7 @@ struct Scenes : GameTest {
     std::string running() { return director().scene()->name; }
 };
 
-TEST_F(Scenes, AnUnknownOneChangesNothing) {
+TEST_F(Scenes, AnUnknownSceneChangesNothing) {
     bool built = false;
     switchScene("homeScene", [&](Node&) { built = true; });
     pass(.1);

@@ -30,7 +30,7 @@ struct Views : GameTest {
     Views() { enterGame(); }
 };
 
-TEST_F(Views, OneOfAClassIsOpenAndGetsItsOwnTaps) {
+TEST_F(Views, OnlyTheLastViewOfAClassIsOpenAndGetsTaps) {
     auto first = openView<ProbeView>(), second = openView<ProbeView>();
     EXPECT_EQ(findView<ProbeView>(), second);
     pass(.5);
@@ -48,7 +48,7 @@ TEST_F(Views, AButtonWithoutAHandlerIsAFaultOnOpening) {
     EXPECT_EQ(takeFaults(), std::vector<std::string>{"QVTips04.xml: nobody handles \"QVTips0402\""});
 }
 
-TEST_F(Views, TheLastToFillWinsUntilHeLeaves) {
+TEST_F(Views, TheLastViewThatFillsASlotGetsTheAnswers) {
     auto lower = make<ProbeView>(), upper = make<ProbeView>();
     probeSlot(1, {});  // neither view is on the screen yet
     showView(lower), showView(upper);

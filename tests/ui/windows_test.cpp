@@ -74,7 +74,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(WindowStack, ActsOnTheUpperOfTwoWithOneName) {
+TEST_F(WindowStack, ActsOnTheUpperOfTwoWindowsWithOneName) {
     push("a");
     push("x");
     push("b");
@@ -97,7 +97,7 @@ struct Windows : GameTest {
     }
 };
 
-TEST(Paper, ItsPavilionStandsAboveTheWordsBelowAListAndGoesWithoutRoom) {
+TEST(Paper, ItsPavilionStandsAboveTheTextAndIsHiddenWithoutRoom) {
     auto layout = make<Layout>();
     layout->read(Markup("case", R"(<layer><window name="body" title="排行" at="160,240" size="300x400">
         <table at="150,200" size="280x300"/> <label at="150,25" text="尚未上榜"/></window></layer>)"),
@@ -277,7 +277,7 @@ TEST_F(Windows, WaitingShowsOnlyWhenAnAnswerTakesTime) {
     EXPECT_FALSE(StopShowCloseTip());
 }
 
-TEST_F(Windows, AfterTwentySecondsThereIsAWayOut) {
+TEST_F(Windows, AfterTwentySecondsThePlayerCanLeaveTheWait) {
     ShowNetWorking();
     pass(19.5);
     EXPECT_FALSE(sees("我们与服务器失去联系啦"));
@@ -291,7 +291,7 @@ TEST_F(Windows, AfterTwentySecondsThereIsAWayOut) {
     EXPECT_FALSE(sees("我们与服务器失去联系啦"));
 }
 
-TEST_F(Windows, ALostConnectionEndsInAWordAboutTheNetwork) {
+TEST_F(Windows, ALostConnectionEndsWithAMessageAboutTheNetwork) {
     ShowReloginTip();
     pass(5.5);
     EXPECT_TRUE(sees("当前网络不稳定"));

@@ -64,7 +64,7 @@ TEST_F(EquipmentTest, OneTapEquipsAllAndTheStrengthRises) {
     EXPECT_TRUE(sees("已经是最佳配置"));
 }
 
-TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
+TEST_F(EquipmentTest, AReplacedPieceMovesToAnotherHeroIfItIsBetterThere) {
     const int64_t pushed = wear(BRONZE_SWORD, {1001, 1}, 50);
     wear(BRONZE_SWORD, {1002, 1}, 45);
     wear(BRONZE_SWORD, {1003, 1}, 45);
@@ -73,7 +73,7 @@ TEST_F(EquipmentTest, APieceThatIsPushedOutMovesOnAndAnEqualOneStaysFree) {
     EXPECT_EQ(buildAutoEquipPlan(), (std::vector<Outfitting>{{best, {1001, 1}}, {pushed, {1002, 1}}}));
 }
 
-TEST_F(EquipmentTest, FightValuesAreShownWholeButComparedWithTheirFractions) {
+TEST_F(EquipmentTest, FightValuesAreComparedBeforeTheyAreRounded) {
     // A fight value of 1 stands for 500 attack, or for 5 of a rate such as that of critical hits.
     const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // attack 1500, rate 5
     const int64_t green = givePiece(BRONZE_SWORD, 50);     // attack 1580, rate 8
@@ -103,7 +103,7 @@ TEST_F(EquipmentTest, PiecesAreComparedAtTheLevelOfTheirSlot) {
     EXPECT_FALSE(GetIsShowRedPoint_Item()) << old << " isn't offered again";
 }
 
-TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
+TEST_F(EquipmentTest, ColumnsOpenAtTheirStagesAndCanSwapHeroes) {
     give("mBasicInfo", "HistoryMaxMap", 100149);
     EXPECT_TRUE(sees("通关征战第150关可开启装备栏位"));
     give("mBasicInfo", "HistoryMaxMap", 100150);
@@ -116,7 +116,7 @@ TEST_F(EquipmentTest, ColumnsOpenByStagesAndExchangeTheirHeroes) {
     EXPECT_FALSE(sees("位置3"));
 }
 
-TEST_F(EquipmentTest, TheChoiceKeepsItsRowsWhenPiecesDrop) {
+TEST_F(EquipmentTest, TheListOfPiecesStaysTheSameWhenOthersDrop) {
     wear(HALBERD);
     const int64_t wanted = givePiece(BRONZE_SWORD);
     open("showEquipeList");
@@ -261,7 +261,7 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
     EXPECT_EQ(heldGoods(530024), 1);
 }
 
-TEST_F(EquipmentTest, WhatTheFullBagLosesIsAskedAboutOnceUntilAPlaceIsFree) {
+TEST_F(EquipmentTest, AFullBagAsksOnceUntilAPlaceIsFree) {
     tap("武将");
     auto asksAfterAPiece = [&] {
         MailRecord mail{.itemId = HALBERD, .item_count = 1};
