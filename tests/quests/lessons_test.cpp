@@ -193,7 +193,7 @@ const OddPupil ODD_PUPILS[] = {
          for (auto& [goods, held] : player.goods.all()) player.goods[goods].Count = 0;
      }},
     {"HasCoinsForOneSkillLevel", [](ServerPlayer& player) { player.basic->Money = 20; }},
-    {"HasRaisedHisHeroesAlready",
+    {"HasRaisedTheHeroesAlready",
      [](ServerPlayer& player) {
          for (CardRecord* hero : heroesOfPupil(player)) {
              hero->Quality = std::max<int64_t>(hero->Quality, 2);
@@ -202,7 +202,7 @@ const OddPupil ODD_PUPILS[] = {
          }
          player.cards[1002].Level = 5;
      }},
-    {"HasSentEverybodyToTheFirstDungeon",
+    {"HasSentAllHeroesToTheFirstDungeon",
      [](ServerPlayer& player) {
          player.dungeons[1002].CardID = {};
          for (size_t n = 0; CardRecord * hero : heroesOfPupil(player))
