@@ -11,7 +11,7 @@ protected:
         game.reopenAs(false);
         until("开始游戏");
         tap("开始游戏");
-        // A new player takes the proposed name.
+        // The game proposes a name to a new player, who takes it.
         ASSERT_TRUE(until([this] { return driver.tap("进入游戏"), driver.sees("挂机"); })) << screen();
         int64_t uuid = 1003;
         for (int hero : {50400005, 50400012, 50400023, 50400033}) {

@@ -436,8 +436,8 @@ public:
         foe().CardType = job;
         return blow(foe(), hero()).HP * -1;
     }
-    // How many of a hundred blows are critical or blocked, where the fighter's own stats apart it would be half of
-    // them. `his` chooses the fighter's own critical hits and blocks, or else the opponent's.
+    // How many of a hundred blows are critical or blocked. Without the fighter's own stats it would be half of them.
+    // `his` chooses the fighter's own critical hits and blocks, or else the opponent's.
     double criticals(bool his) {
         (his ? foe().stat.DeCriticalRdm : foe().stat.CriticalRdm) = his ? 0 : HALF;
         return share(his, &DamageResult::isCritical);

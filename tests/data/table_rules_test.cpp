@@ -105,7 +105,7 @@ TEST_F(TablesTest, TalentsGiveWhatTheirTextsPromise) {
     }
 }
 
-TEST_F(TablesTest, EachHeroHasACardAndFragmentsOfHisOwn) {
+TEST_F(TablesTest, EachHeroHasTheirOwnCardAndFragments) {
     for (const Line& line : Repository.Card.allLines()) {
         if (!isHero(line.first)) continue;
         const std::string card = "hero.body." + Repository.Card[line.first]->Model.substr(4, 3);

@@ -1,4 +1,4 @@
-// The country war's screens, and the odds of its battle.
+// Tests the country war's screens, and the odds of its fights.
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/picture_check.h"

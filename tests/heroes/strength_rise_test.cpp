@@ -1,4 +1,4 @@
-// The popup for a rise of the strength rolls its lowest digits.
+// Tests the popup that shows a rise of the strength: its lowest digits roll.
 #include <gtest/gtest.h>
 
 #include "heroes/older/strength_rise.h"
