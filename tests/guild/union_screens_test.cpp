@@ -77,7 +77,7 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     until("剩余2/2个", 2);
     driver.back();
 
-    // News of the union don't interrupt the dice.
+    // News of the union doesn't interrupt the dice.
     open("showLuckyDice");
     tap("摇骰子");
     pass(.5);
