@@ -181,7 +181,8 @@ Value challengersHeroes(int64_t army) {
     auto worn = GetFriendEquipedItems();
     for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
-        hero["isWork"] = 0;  // the hero is stored as resting, because a line-up can contain resting heroes
+        // The hero is stored as marching, because a line-up can contain resting heroes, whom fights ignore.
+        hero["isWork"] = 0;
         hero["bonus"] = toldStats(ownBonuses(*record));
         hero["items"] = Value::array();
         for (auto& [piece, told] : worn[record->UUID]) hero["items"].push_back(told);
