@@ -189,7 +189,7 @@ void Driver::drag(Vec2 from, Vec2 to) {
         pass(STEP);
         director().touchMoved(0, from + (to - from) * (double(i) / STEPS));
     }
-    pass(.1);  // resting before the finger is lifted avoids a throw
+    pass(.1);  // the finger rests before it is lifted, so that the content doesn't keep moving
     director().touchEnded(0, to);
     pass(STEP);
 }

@@ -30,7 +30,8 @@ inline Slot<> UploadRefused;  // called when a report was refused, so that the f
 // Creates the handler for the answer to a report. It calls the slot, which shows the result. A refusal leaves the
 // fight.
 Reply resultReply(const char* operation, Slot<Value>& slot);
-// The two parts of that handler, for units that read the answer themselves.
+// For units that read the answer themselves. The first function ends the repetition of the report, the second leaves
+// the fight after a refusal.
 void reportAnswered();
 void leaveRefusedFight();
 

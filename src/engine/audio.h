@@ -11,7 +11,7 @@ void closeAudio();
 void playMusic(const std::string& file, bool loop = true);
 void pauseMusic();
 void resumeMusic();
-std::string currentMusic();  // "" for none
+std::string currentMusic();  // the file of the current music; "" for none
 
 bool playEffect(const std::string& file, bool loop = false);  // returns false if the file is missing
 void setEffectVolume(double part);

@@ -12,7 +12,7 @@ struct FigureAnimation {
     std::string name;
     double seconds = 0;
     bool loop = false;
-    std::vector<FigureEvent> events;  // sorted by time
+    std::vector<FigureEvent> events;  // the animation's events, sorted by time
 };
 
 // The animations, events and slots of a skeleton. Fights use them even when nothing is drawn.
@@ -45,8 +45,8 @@ public:
     explicit Figure(const std::string& name = "Card001", const std::string& standIn = "Card001");
 
     const FigureData* data = nullptr;
-    void play(const std::string& animation, bool loop = false);   // an unknown name changes nothing
-    void queue(const std::string& animation, bool loop = false);  // starts when the current animation ends
+    void play(const std::string& animation, bool loop = false);   // plays an animation; an unknown name changes nothing
+    void queue(const std::string& animation, bool loop = false);  // plays an animation when the current one has ended
     std::string playing() const;
     double elapsed() const;  // seconds since the current animation began
     Vec2 slot(const std::string& slot) const;

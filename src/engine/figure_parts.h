@@ -10,7 +10,7 @@ struct SlotPath {
         double at;
         Vec2 place;
     };
-    std::vector<Stop> stops;  // never empty
+    std::vector<Stop> stops;  // the places on the path; there is at least one
     Vec2 place(double seconds) const;
 };
 

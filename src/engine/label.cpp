@@ -8,13 +8,13 @@
 namespace {
 struct PlacedSign {
     char32_t code;
-    double width;  // 1 is the font's size
+    double width;  // the character's width, where 1 is the font's size
     std::optional<Colour> colour;
     std::string picture;  // a picture that is shown instead of a character
     Vec2 pen;             // the place on the base line, in points
 };
 
-constexpr double PICTURE_HEIGHT = 1.1;  // 1 is the font's size
+constexpr double PICTURE_HEIGHT = 1.1;  // the height of a picture in a text, where 1 is the font's size
 // Points by which outlined characters are thickened, since the outline would hide the thin strokes of the brush font.
 constexpr double OUTLINED_WEIGHT = .1;
 

@@ -14,7 +14,7 @@ namespace {
 struct Fonts {
     FT_Library library = nullptr;
     FT_Stroker stroker = nullptr;
-    FT_Face brush, plain, title;  // null if the file is missing
+    FT_Face brush, plain, title;  // the three typefaces; null if a file is missing
 
     Fonts() {
         FT_Init_FreeType(&library);

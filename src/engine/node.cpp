@@ -48,7 +48,7 @@ struct Node::Clockwork {
         TimerId id;
         uint64_t began;
         int tag = 0;
-        ActionPtr action;  // null for a timer
+        ActionPtr action;  // the action that runs; null for a timer
         double interval = 0, elapsed = 0;
         bool repeats = false, ended = false;
         std::function<void()> call;

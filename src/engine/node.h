@@ -109,9 +109,10 @@ public:
     void stopActions();
     void stopActions(int tag);
     bool running(int tag) const;
-    bool acting() const;                                        // true if any action is running
-    TimerId after(double seconds, std::function<void()> call);  // 0 seconds: in the next frame
-    TimerId every(double seconds, std::function<void()> call);  // called at most once a frame
+    bool acting() const;  // true if any action is running
+    // Calls a function once, after some seconds; 0 means in the next frame.
+    TimerId after(double seconds, std::function<void()> call);
+    TimerId every(double seconds, std::function<void()> call);  // calls a function regularly, but at most once a frame
     void cancel(TimerId timer);
     std::function<void(double seconds)> onFrame;
 

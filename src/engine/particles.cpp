@@ -17,7 +17,7 @@ struct ParticleRecipe {
     Vec2 area, gravity;
     Range life{1, 1}, angle{0, 360}, speed{20, 40}, size{6, 6}, spin;
     double grow = 1, drag = 0, fade = .5;
-    std::vector<Colour> colours;  // white if the list is empty
+    std::vector<Colour> colours;  // the particles' colours; white if the list is empty
     Blend blend = Blend::Normal;
 };
 

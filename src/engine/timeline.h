@@ -15,7 +15,7 @@ struct Layout::Timeline {
     struct Track {
         std::string node;
         Property property;
-        std::vector<Key> keys;  // sorted by time
+        std::vector<Key> keys;  // the keys of the track, sorted by time
     };
     struct Call {
         double at;
@@ -25,7 +25,7 @@ struct Layout::Timeline {
     double seconds = 0;
     bool loop = false, automatic = false;
     std::vector<Track> tracks;
-    std::vector<Call> calls;  // sorted by time
+    std::vector<Call> calls;  // the calls of functions, sorted by time
 
     static std::shared_ptr<const Timeline> read(const Markup& markup, pugi::xml_node element, const Layout& layout);
 };

@@ -18,7 +18,7 @@ public:
     std::function<void()> onTap;
     std::function<void()> onHold;  // called when the finger rests on the button; the tap then has no effect
     std::function<void()> onText;  // called after `setText`, so that an icon beside the text can move
-    std::string sound = "click";   // "" is silent
+    std::string sound = "click";   // the sound of a tap; "" is silent
     bool enabled = true;           // a disabled button is grey and takes touches without an effect
     bool selected = false;         // the selected tab, or a switch that is on
 
@@ -62,7 +62,8 @@ public:
     explicit ScrollView(Size size = {300, 200}, bool vertical = true, bool horizontal = false);
     std::shared_ptr<Node> content() const;
     void setContentSize(Size size);
-    void scrollTo(Vec2 offset, bool animated = false);  // {0, 0} is the top left
+    // Scrolls to a place in the content; {0, 0} is its top left corner.
+    void scrollTo(Vec2 offset, bool animated = false);
     Vec2 offset() const;
     bool enabled = true;  // if false, fingers don't move the content
     bool bounce = true;   // if true, the content can be dragged slightly beyond its ends
@@ -121,7 +122,7 @@ class PageView : public ScrollView {
 public:
     explicit PageView(Size size = {300, 200});
     void addPage(NodePtr page);
-    int page() const;  // from 1
+    int page() const;  // the number of the visible page, from 1
     std::function<void(int page)> onPage;
 
 protected:
@@ -159,7 +160,7 @@ public:
     ~TextField() override;
     std::string text;  // the whole text, also while the player is typing
     std::string placeholder;
-    int maxLength;  // in characters; 0 for no limit
+    int maxLength;  // the most characters that fit into the field; 0 for no limit
     bool masked = false;
     double fontSize = 12;
     Colour colour{42, 35, 32, 255};

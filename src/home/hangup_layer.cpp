@@ -63,7 +63,7 @@ void showPrice(Button& button, const std::string& words, const coin& price) {
 // The two offers of a row's panel: ten levels, and as many levels as the player can pay for. A closed task has no
 // offers.
 struct Offers {
-    int64_t few = 0, many = 0;  // 0 if there is no such offer
+    int64_t few = 0, many = 0;  // the number of levels in each offer; 0 if there is no such offer
 };
 Offers offersFor(const HangUpRow& task) {
     if (unit().level(task.ID) == 0) return {};

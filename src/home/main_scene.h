@@ -16,7 +16,7 @@ void gotoMainScene(MissionType previousMode = MissionType_None, std::function<vo
 void EndSMGui01Schedule();
 
 struct MainSceneTable {
-    Ref<Layout> gameLayer;  // null while another scene runs
+    Ref<Layout> gameLayer;  // the main screen's layer; null while another scene runs
     // True while the conquest map is open, which needs two fingers. Popups turn multi-touch off and use this to restore
     // it.
     bool isOpenMultiTouch = false;
@@ -33,7 +33,7 @@ std::shared_ptr<Layout> popCacheLayer(const std::string& key);
 void refreshMainSceneTopBar();  // call this after a change of currencies, level or line-up
 void SMGui01_refreshHeadInfo();
 inline void refreshMainSceneFaceImage() { SMGui01_refreshHeadInfo(); }
-void Gui01RefreshLevel();  // also updates the country
+void Gui01RefreshLevel();  // updates the player's level and country
 void refreshMainSceneNodes(bool visible);
 void showMainSceneEnsign(bool visible);
 inline void showSoulMenu(bool visible) { showMainSceneEnsign(visible); }
@@ -54,7 +54,7 @@ using TabOpener = std::function<NodePtr(const NodePtr& parent)>;
 bool openMainTab(int tab, const TabOpener& open = {});
 bool openChallenges(HubTab first);  // opens the challenge hub with one of its own tabs
 NodePtr openedTab(int tab);         // the layer of a tab; null unless the tab is open
-void refreshMainSceneFunc();        // updates the locks
+void refreshMainSceneFunc();        // updates the locks of the screen's buttons
 void SMGui01_refreshRedPoint();
 void refreshMainSceneButton(bool enabled);
 

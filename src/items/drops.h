@@ -26,7 +26,7 @@ Reward rewardOf(const DropItem& item);
 struct DropPreview {
     // Each id once, with the total count; goods always have an entry, which may be empty.
     std::map<int, std::vector<DropItem>> byType;
-    std::vector<DropItem> flat;  // one entry per line
+    std::vector<DropItem> flat;  // the same drops in one list, with an entry for each line of the table
 };
 
 // Returns the possible contents of drops, sorted by `Sort`, with the smallest amounts. Some lines name a pool, from

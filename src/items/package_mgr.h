@@ -15,7 +15,7 @@ public:
 
     // ---- Counts. These functions only change the client's records. Temporary pieces are props that the player found
     // in the running match-3 level
-    int64_t getItemCount(int64_t goods) const;  // includes temporary pieces
+    int64_t getItemCount(int64_t goods) const;  // the number of these goods, temporary pieces included
     int64_t getTempItemCount(int64_t goods) const;
     void addItem(int64_t goods, int64_t count);
     void addTempItem(int64_t propPlus100, int64_t count);

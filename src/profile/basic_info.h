@@ -83,7 +83,7 @@ public:
     // A list of {"cost", "get", "flag"}, where `flag` is the number of the day's purchase.
     void BuyMoneyWithGold(Value purchases) const;
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
-    void UseStaminaBottle(int kind) const;  // `kind` counts from 1
+    void UseStaminaBottle(int kind) const;  // uses a bottle of stamina; `kind` counts from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
     void AddWorkCardCount() const;  // buys one more place in the march
     void GetShareReward() const;    // claims the reward for sharing a picture

@@ -7,7 +7,8 @@ namespace puzzle {
 
 // A gate on the map. The level behind it stays closed until the player has enough stars or the gate's time is over.
 struct MapGate {
-    int level, star, lockTime;  // the player's stars in all; seconds
+    // The gate's level, the total stars that open it, and the seconds after which it opens by itself.
+    int level, star, lockTime;
 };
 // clang-format off
 constexpr std::array<MapGate, 20> MAP_GATES{{

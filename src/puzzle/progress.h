@@ -11,7 +11,7 @@ bool playsPuzzle();
 int64_t GetMaxMap();
 MapRecord levelRecord(int64_t wayPoint);  // an empty record for a level that isn't open
 int64_t getCurrStarsNumber();
-bool starTierReached();  // the next star reward can be claimed
+bool starTierReached();  // true if the next star reward can be claimed
 
 // A timed event that is running, or null; and the seconds that it has left, or 0.
 const CooldownRecord* runningEvent(int64_t id);

@@ -10,7 +10,7 @@ bool iphone5 = false;
 bool iphoneX = false;
 
 namespace {
-constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags
+constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags of the pictures that fill the sides
 // Drawn over everything, so that nothing can be seen that leaves the game at its sides.
 constexpr int OVER_ALL = INT_MAX;
 

@@ -45,7 +45,7 @@ std::optional<Number> numberIn(std::string_view text) {
     return number;
 }
 
-std::string plainNumber(double number);            // without trailing zeros: "1.2", "3"
+std::string plainNumber(double number);            // writes a number without trailing zeros, such as "1.2" or "3"
 std::string getCommaNumberString(int64_t number);  // a number with commas, such as "1,234,567"
 // Breaks a text into lines of `width` characters. A Latin character counts one half. `count`, if given, receives the
 // number of characters.
@@ -56,7 +56,8 @@ std::string getNumPart(const std::string& text);
 
 // ---- Splitting and checking
 
-std::vector<std::string> Split(const std::string& text, const std::string& separator);  // keeps empty pieces
+// Splits a text at each separator; keeps empty pieces.
+std::vector<std::string> Split(const std::string& text, const std::string& separator);
 std::vector<std::string> split(const std::string& text,
                                // Drops empty pieces; each character of `separators` separates.
                                const std::string& separators);
@@ -74,8 +75,8 @@ struct TextSegment {
 
 struct TextPlace {
     double fontSize = 12;
-    double lineWidth = 20;    // in widths of a Chinese character, which equals the font size
-    double lineSpacing = 14;  // in points
+    double lineWidth = 20;    // length of a line in Chinese characters, which are as wide as the font size
+    double lineSpacing = 14;  // distance between two lines in points
     Vec2 start;               // position of the first line
     Vec2 anchor{0, .5};
     int firstTag = 100;  // the labels get the following numbers as their tags

@@ -4,7 +4,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-constexpr int MODAL_LAYER = 2014;  // tag
+constexpr int MODAL_LAYER = 2014;  // tag of the layer that blocks touches
 
 NodePtr touchLayer(std::function<void(const Touch&)> ended, bool swallow) {
     auto layer = make<Node>();

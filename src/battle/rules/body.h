@@ -10,7 +10,7 @@ enum class BodySlot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoi
 inline constexpr int SLOTS = 7;
 
 struct Motion {
-    double seconds = -1;                         // -1: the skeleton has no such animation
+    double seconds = -1;                         // length of the animation; -1 if the skeleton doesn't have it
     std::array<double, MAX_TICKS + 1> point;     // moments of the events "Point" (entry 1) to "Point8"; -1 for none
     std::array<CardCall, MAX_TICKS + 1> call{};  // what each event does to the figure that is hit
     Motion() { point.fill(-1); }

@@ -48,12 +48,12 @@ enum BuffType : uint8_t {
     BUFF_TYPES
 };
 
-inline constexpr int BuffTriggerInstant = 1;  // the first tick comes at once
+inline constexpr int BuffTriggerInstant = 1;  // value for buffs whose first tick comes at once
 
 // What happens to the figure that a cast hits, at an event of the cast's animation. The event's text names it.
 enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
-inline constexpr int MAX_TICKS = 8;  // events "Point" to "Point8" of a cast
+inline constexpr int MAX_TICKS = 8;  // a cast has up to eight events, "Point" to "Point8"
 
 // What a buff shows on its bearer: an animation that plays once, then one that loops.
 struct BuffLook {
@@ -92,11 +92,11 @@ struct Hit {
 
 struct Buff {
     const BuffKind* kind = nullptr;
-    bool removed = false;  // counts as absent; the next step deletes it
+    bool removed = false;  // true if the buff is over; the next step deletes it
     Hit hit;
     double time = 0, interval = 0;
     int currCount = 0, OnsetNumber = 0;
-    bool isStatModify = false;  // the buff has ticked at least once
+    bool isStatModify = false;  // true once the buff has ticked
     bool isInCritical = false, isInDeResist = false;
     int hitsLeft = 0;
     std::array<double, MAX_TICKS + 2> intervalTable{};  // the seconds of the ticks, from 1; then InfiniteTime

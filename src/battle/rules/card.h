@@ -55,9 +55,9 @@ struct CardEntry {
     int64_t UUID = 0;  // record id; sides are ordered by it
     int DataID = 0;
     int Level = 1, TempLevel = 0, Advanced = 0;
-    std::array<int, 6> SkillID{};  // 0: the skill of the Card row
+    std::array<int, 6> SkillID{};  // the ids of the skills; for 0, the skill of the Card row is used
     std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
-    bool robotFlag = false;    // belongs to an arena robot
+    bool robotFlag = false;    // true if the figure belongs to an arena robot
     bool DekaronBoss = false;  // true if the figure's fall is shown in slow motion
     // Data id and level of the side's ensign, which strengthens its figures; 0 for none.
     int ensignDataID = 0, ensignLevel = 0;
@@ -163,7 +163,7 @@ public:
         double elapsed = 0, pace = 1;
         uint32_t serial = 0;  // grows with each new animation, so that a view notices it
     } playing;
-    NameId anNameDefault;  // follows an animation that plays once
+    NameId anNameDefault;  // the animation that follows one that plays once
     bool isAmDoDefault = true;
     bool hidden = false;  // true while the card revives
     void setAnimationName(NameId name, bool loop = false);
@@ -256,8 +256,8 @@ public:
     void hurry(double pace);     // speeds up the present action
 
     // ---- Set by the scripts of some fights (instance_script.cpp)
-    bool isSteady = false;                             // doesn't react to blows and can't be pushed
-    bool isUncontrollable = false;                     // can't be stunned, disarmed or thrown up
+    bool isSteady = false;                             // true if the card doesn't react to blows and can't be pushed
+    bool isUncontrollable = false;                     // true if the card can't be stunned, disarmed or thrown up
     std::function<double(double change)> finalChange;  // adjusts each change of the card's HP, after all other rules
 
     // ---- Forced moves (card_moves.cpp)

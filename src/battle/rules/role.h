@@ -21,7 +21,7 @@ enum : int {
 inline constexpr double PI = 3.1415926;             // used only in fights, because replays depend on these digits
 inline constexpr double InfiniteTime = 4294967295;  // a time that never runs out
 inline constexpr double PerFrameTime = 1 / 30.;     // the length of an animation's frame
-inline constexpr double FALL = 980;                 // points a second squared, of everything thrown up
+inline constexpr double FALL = 980;  // gravity for everything that is thrown up, in points a second squared
 
 class Role {
 public:

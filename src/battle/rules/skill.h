@@ -43,7 +43,7 @@ public:
     Vec2 place() const { return {posX, posY + posZ}; }
     bool shown = true;        // whether the skill's own animation is seen
     Vec2 heading;             // direction of flight, along which the view turns the picture
-    std::vector<Prop> props;  // kept only for a view, or for a script
+    std::vector<Prop> props;  // what the skill shows besides its own animation; only kept for a view or a script
 
 private:
     // skill_motion.cpp

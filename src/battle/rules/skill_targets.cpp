@@ -35,7 +35,8 @@ void Skill::genTargets() {
     if (hasTargets) return;
     hasTargets = true;
     choose(kind->row->Target, targets);
-    std::erase_if(targets, [](Card* card) { return card->isDead(); });  // the dead would take a place from the living
+    // Dead figures would take places from living ones.
+    std::erase_if(targets, [](Card* card) { return card->isDead(); });
     Card* first = targets.empty() ? nullptr : targets[0];
     shuffle(targets);
     if (int(targets.size()) > kind->row->SkillNumber) targets.resize(size_t(std::max(kind->row->SkillNumber, 0)));

@@ -125,7 +125,7 @@ public:
     bool bossJiShaIng = false;
     double pace() const { return bossJiShaIng && !isOver ? 0.25 : rate; }
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
-    int losingSide = 0;           // 0 until the fight is decided
+    int losingSide = 0;           // the side that has lost; 0 until the fight is decided
     int64_t overDelayOsTime = 0;  // the host shows the result no earlier, so that drops can finish flying
     bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
 

@@ -15,7 +15,7 @@ public:
     // Replaces the picture of a part of the skeleton: dressUp("Skins_Head", "boy_Head.png").
     void dressUp(const std::string& slot, const std::string& picture);
 
-    std::shared_ptr<Figure> skeleton;  // null for the other kinds of figures
+    std::shared_ptr<Figure> skeleton;  // the figure's skeleton; null for figures that have none
 
 private:
     void initSpine(const std::string& model, const std::string& standIn);

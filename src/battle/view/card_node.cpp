@@ -200,7 +200,7 @@ void CardNode::show(double part, Vec2 shift) {
     body->position.x -= facing * RECOIL * struck;
     if (whitened) whitened->visible = sinceWound < WHITE_SECONDS;
     if (rim) rim->visible = card.isStanding();
-    body->rotation = -(tumble + LEAN * struck) * facing;  // applies during a swing as well
+    body->rotation = -(tumble + LEAN * struck) * facing;  // a hit makes the figure lean during a swing as well
     shadow->position = {0, card.groundY() < card.posY ? std::min(ground - position.y, 0.) : 0};
     shadow->scale = Vec2{1, 1} * (size / SHADOWED);
     showRush();

@@ -250,7 +250,7 @@ static void showUncountedResult(const GameScene& world, bool finish) {
 // Plays the fanfare of a fight's end. Then the music goes on that was heard before, unless the player has left by then.
 // While music is switched off, the fanfare is an effect.
 static void playFanfare(bool won) {
-    const double length = won ? 4.2 : 7.1;  // seconds until only its echo is left
+    const double length = won ? 4.2 : 7.1;  // seconds until only the fanfare's echo is left
     const std::string fanfare = won ? "battle_win.mp3" : "battle_fail.mp3", before = currentMusic();
     if (!GetIsMusicOn()) return void(playEffect(fanfare));
     playMusic(g_CurrMusicFileName = fanfare, false);

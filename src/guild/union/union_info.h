@@ -14,7 +14,7 @@ struct UnionMember {
     int64_t level = 0, post = 0, strength = 0, face = 0;
     std::vector<Hero> lineUp;
     int64_t ensign = 0, ensignLevel = 0;
-    int64_t lastLogin = 0, lastLogout = 0;  // 0 if unknown
+    int64_t lastLogin = 0, lastLogout = 0;  // times of the member's last login and logout; 0 if unknown
     int64_t contribution = 0, contributionToday = 0, experienceGiven = 0;
     std::array<int64_t, PACKET_KINDS> taken{};
     int64_t bestRoll = 0;
@@ -42,8 +42,8 @@ struct OwnUnion : UnionSummary {
 };
 
 struct UnionHolder {
-    std::map<int64_t, UnionSummary> unions;  // by row, counted from 1
-    OwnUnion selfUnion;                      // its id is 0 if the player has no union
+    std::map<int64_t, UnionSummary> unions;  // the unions in the list by their rows, counted from 1
+    OwnUnion selfUnion;                      // the player's own union; its id is 0 if the player has none
     int64_t selfRank = 0;
     std::vector<UnionMember> memberInfo;  // requests refer to members and applicants by their positions, counted from 1
     std::vector<UnionApplicant> requestInfo;

@@ -32,7 +32,7 @@ private:
             int64_t playerId;
             Soldier soldier;
         };
-        std::map<int, Taken> slots = {};  // by slot, 1 to 30, beginning at the far end of the front rank
+        std::map<int, Taken> slots = {};  // the occupied slots, 1 to 30, beginning at the far end of the front rank
 
         Vec2 placeOf(int slot) const;
         int slotOf(int64_t playerId) const;  // the player's slot; 0 if there is none

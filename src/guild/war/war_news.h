@@ -23,7 +23,7 @@ struct WarNews {
     std::vector<std::string> records;  // the war's log, the latest record first
 
     int64_t merit = 0, weekMerit = 0, selfRank = 0;
-    Value ranks;  // by camp: a list of {name, rank}, where `rank` is the merit of the week
+    Value ranks;  // the ranking of each camp: a list of {name, rank}, where `rank` is the merit of the week
     struct Task {
         int64_t reached = 0, claimed = 0;
     };

@@ -6,7 +6,7 @@
 constexpr int64_t WAR_MOST_COUNTS = 10;  // the most attacks, defences and developments that a player can have
 // Seconds until an attack or a development regenerates.
 constexpr int64_t WAR_ATTACK_SECONDS = 1800, WAR_DIG_SECONDS = 3600;
-constexpr int64_t WAR_COUNTS_PRICE = 100;   // price of two more, in diamonds
+constexpr int64_t WAR_COUNTS_PRICE = 100;   // price of two more attacks, defences or developments, in diamonds
 constexpr int64_t WAR_LONGEST_LOCK = 1800;  // above this waiting time, developing is locked
 constexpr int64_t WAR_DIG_MONEY = 100;
 

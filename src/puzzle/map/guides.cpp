@@ -9,7 +9,7 @@ namespace puzzle {
 namespace {
 
 struct GuidePage {
-    int speaker;  // 1 on the left, 2 on the right
+    int speaker;  // the speaker's side: 1 left, 2 right
     const char* words;
     double reading = .3;  // seconds before a tap counts
 };

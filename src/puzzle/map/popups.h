@@ -26,7 +26,7 @@ void collectMoreKeysView(bool showOnly, int64_t target, std::function<void()> th
 // ---- daily_mission.cpp, star_rewards.cpp
 void Login15_01();
 void XCmenuhomepageSelector27_40();
-void gui02Init();  // the levels without three stars
+void gui02Init();  // opens the list of levels without three stars
 
 // ---- activities.cpp
 void openActivity(int64_t level);
@@ -39,7 +39,7 @@ constexpr const char *VIP_TIP = "IsVIPTipbefore", *STARS_TIP = "IsStarsTipbefore
 void noteTipFollowed(const char* key);
 
 // ---- guides.cpp
-void showRescueGuider();  // ends when the player presses the button that it points at
+void showRescueGuider();  // points at a button, and ends when the player presses it
 void showPlay3To4Guider();
 void showPlay40Guider();
 void showPlay80Guider();
@@ -50,7 +50,7 @@ bool apologizeForVip();  // shows a letter of the operators, which is then delet
 void showChatLoginNotices();
 
 // ---- offers.cpp: each function opens one gift or pass at most
-void refrshVIPgift(bool firstOfLogin);  // an offer that opens by itself, once a day
+void refrshVIPgift(bool firstOfLogin);  // opens an offer once a day, without a tap
 void offerAtButton();
 
 }  // namespace puzzle

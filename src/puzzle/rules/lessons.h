@@ -10,7 +10,7 @@ namespace puzzle {
 struct Script {
     std::vector<int> board;             // the pieces' values in the order of the cells' keys; may be empty
     ByColumn<std::vector<int>> queues;  // the first new pieces of each column, in their order
-    int moves = 0;                      // for how many moves the queues are used
+    int moves = 0;                      // the number of moves for which the queues are used
     bool easyRoad = false;              // the first boss has 1 blood, and the score is topped up to earn the coins
 };
 

@@ -20,7 +20,7 @@ using ByColumn = std::array<T, pMaxCol + 1>;
 struct Level {
     int64_t wayPoint = 0;
     std::string gateDesc;
-    int gateStep = 0, gateTime = 0;  // moves or seconds; the other is 0
+    int gateStep = 0, gateTime = 0;  // the level's limit in moves or in seconds; the other one is 0
     int caculateType = ElimCalculateType1;
     std::array<int, 3> starCondition{};
     std::array<int, 3> usualScores{};  // the scores of a weak, an average and a very good win

@@ -7,8 +7,8 @@ namespace puzzle {
 
 // ---- cut_scenes.cpp. Both functions show the next scene of the story
 
-void CGAnimation();        // the last scene leads into the first level
-void ReviewCGAnimation();  // the last scene leads back to the map
+void CGAnimation();        // for new players: the last scene leads into the first level
+void ReviewCGAnimation();  // for players who watch the story again: the last scene leads back to the map
 void ResetCGAnimation();
 std::string GetNetTipWords();
 

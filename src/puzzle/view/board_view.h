@@ -28,7 +28,7 @@ public:
     const Look look;
 
     enum Tag { MOVING = 1, POSING };
-    void travel(const ActionPtr& way);                    // replaces an earlier way
+    void travel(const ActionPtr& way);                    // moves the token; an earlier movement ends
     void pose(const ActionPtr& action, double from = 1);  // scales or turns the token for a moment
     void springUp();
     void wiggle();

@@ -62,8 +62,9 @@ void ReliveOnce(pCombat& combat);
 Next processWindBag(pCombat& combat);
 
 // clouds.cpp
-Cells currValidRect(const Level& level, const BoardState& board);         // where eliminations hurt the cloud monster
-bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);  // false if this cell doesn't count
+Cells currValidRect(const Level& level, const BoardState& board);  // where eliminations hurt the cloud monster
+// Hurts the cloud monster; false if eliminations in this cell don't.
+bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);
 Next proccessClounds(pCombat& combat);
 
 }  // namespace puzzle
