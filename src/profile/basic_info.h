@@ -29,6 +29,7 @@ public:
 
     // ---- Currencies. These functions only change the client's record; the server's answer brings the true amounts.
     // They return false and change nothing if the player has too little
+    // They return false and change nothing if the player has too little
     // where too little is there.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
     bool hasMoney(int64_t price) const { return unit.Money >= price; }

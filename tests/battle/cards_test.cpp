@@ -205,7 +205,8 @@ TEST(Cards, NobodyIsLeftIdle) {
             sides[i % 2].cards.push_back(
                 {.UUID = int64_t(1001 + i), .DataID = figures[size_t(world.GameRdm(0, int(figures.size()) - 1))]});
         world.setSides(sides[0], sides[1]);
-        for (Card* card : world.cards) card->setHP(card->MaxHP = card->stat.MaxHP = 300000);  // time for many stunts
+        // Much health gives each figure time for many stunts.
+        for (Card* card : world.cards) card->setHP(card->MaxHP = card->stat.MaxHP = 300000);
         world.fixPosId();
         world.startRound();
         std::map<const Card*, double> acted;

@@ -322,7 +322,7 @@ TEST_F(FightScreens, TheShieldTrialIsWonWithTapsAndNotWithout) {
         world.script = instanceScript(world, TRIAL);
         world.fixPosId();
         world.startRound();
-        for (double nextTap = 4; !world.isOver; world.step())  // three taps a second
+        for (double nextTap = 4; !world.isOver; world.step())  // the player taps three times a second
             if (taps && world.time >= nextTap) world.touchWorld(world.boss->position()), nextTap += 1. / 3;
         EXPECT_EQ(world.losingSide, taps ? CardGroupEnemy : CardGroupFriend);
     }

@@ -108,7 +108,7 @@ TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
     EXPECT_EQ(healthWith(HELMET, ARMOUR) - apart, 36000);
 }
 
-// Mages and tanks need this, because they hit with their magic.
+// The attack that a piece gets from refining must raise magic too, because mages and tanks hit with their magic.
 TEST(WornPieces, RolledAttackRaisesMagicToo) {
     const StatValues piece = CalItemStats(10014101, 0, {"11/500"}, 70), plain = CalItemStats(10014101, 0, {}, 0);
     EXPECT_GT(piece.Attack, plain.Attack + 70);

@@ -75,7 +75,7 @@ TEST(BattleView, SidesOfAnySizeStandOnTheGroundAndShowTheirHeads) {
         auto world = newFight(seed, size_t(seed % 6 + 1));
         Staging staging;
         while (world->time < 4) world->worldUpdate(.02), staging.update(*world, .02);
-        for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // until all figures are in place
+        for (int frame = 0; frame < 100; ++frame) staging.update(*world, .02);  // waits until all figures are in place
         auto seen = [&](const Card* card) { return Vec2{card->posX, card->groundY()} + staging.shift(*card); };
         for (const Card* one : world->cards) {
             if (!one->isStanding()) continue;

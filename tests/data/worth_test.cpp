@@ -251,7 +251,8 @@ TEST_F(WorthTest, NothingPaysForItself) {
 double pricePerPiece(const ShopRow& offer) { return double(offer.Value) / std::max(offer.GoodsNumber, 1); }
 
 TEST_F(WorthTest, LargerLotsCostNoMoreForEachPiece) {
-    std::map<std::tuple<int64_t, int64_t, int>, std::vector<Row<ShopRow>>> lots;  // by shop, goods and currency
+    // The lots on offer, by shop, goods and currency.
+    std::map<std::tuple<int64_t, int64_t, int>, std::vector<Row<ShopRow>>> lots;
     for (int64_t id : Repository.Shop.ids())
         if (auto row = Repository.Shop[id]; row->GoodsID)
             lots[{id / 100000, row->GoodsID, row->CurrencyTybe}].push_back(row);

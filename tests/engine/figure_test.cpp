@@ -33,7 +33,7 @@ TEST(Figure, PlaysQueuedAnimationsAndReportsEvents) {
     figure->queue("Standby", true);
     for (int step = 0; step < 35; ++step) figure->advance(0.018);
     EXPECT_EQ(told, "Point Point2 Point3 Point4 ");
-    figure->advance(1);  // past the end, into the queued animation
+    figure->advance(1);  // advances beyond the end, into the queued animation
     EXPECT_EQ(told, "Point Point2 Point3 Point4 Point5 Point6 Point7 Point8 end:SkillFlurry ");
     EXPECT_EQ(figure->playing(), "Standby");
     EXPECT_NEAR(figure->elapsed(), 0.23, 0.001);

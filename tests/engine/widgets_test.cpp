@@ -188,7 +188,7 @@ TEST_F(WidgetsTest, AListBuildsVisibleRowsAndScrollsWhenTheirButtonsAreDragged) 
     pass(1);
     EXPECT_EQ(list->offset(), Vec2{});
 
-    drag({100, 10}, {100, 90});  // without the points that distinguish a drag from a tap
+    drag({100, 10}, {100, 90});  // the list moves without the points that distinguish a drag from a tap
     EXPECT_NEAR(list->offset().y, 72, 1e-6);
     EXPECT_EQ(list->shown(1), nullptr);
     tap({100, 99});

@@ -22,7 +22,7 @@ struct HeroShop : GameTest {
 };
 
 TEST(Renewals, ComeAtFixedHoursOfTheDay) {
-    const int64_t noon = 1715745600, hour = 3600;  // in UTC+8
+    const int64_t noon = 1715745600, hour = 3600;  // noon in UTC+8, and the seconds of an hour
     EXPECT_EQ(nextRenewal(noon - 1, 6 * hour), noon);
     EXPECT_EQ(nextRenewal(noon, 6 * hour), noon + 6 * hour);
     EXPECT_EQ(lastRenewal(noon + 5 * hour, 6 * hour), noon);

@@ -43,7 +43,8 @@ protected:
         ASSERT_EQ(write(peer, bytes.data(), bytes.size()), ssize_t(bytes.size()));
         close(peer);
     }
-    // Does the same, and waits until this end knows that the connection has closed.
+    // Connects as a client that sends these bytes and disconnects. Waits until this end knows that the connection has
+    // closed.
     void receive(const std::string& bytes) {
         messages.clear();
         log.clear();

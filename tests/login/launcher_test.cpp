@@ -251,7 +251,7 @@ TEST_F(LauncherTest, TheReviewBuildLogsInWithAccounts) {
 
 TEST_F(LauncherTest, EachVersionOfAnUpdateTipIsShownALimitedNumberOfTimes) {
     auto shows = [&](int64_t version) {
-        Init_G_NeedInitTable();  // as after a logout
+        Init_G_NeedInitTable();  // resets the game's state, as a logout does
         VersionCheckCallback({{"type", 1},
                               {"warn", 3},
                               {"announcement", "新英雄来了"},

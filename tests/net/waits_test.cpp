@@ -45,10 +45,10 @@ private:
 
 }  // namespace
 
-// Meanwhile the stage run sends operations, and the server answers them every few seconds.
+// While the player taps, the stage run sends operations, and the server answers them every few seconds.
 TEST_F(Waits, RepeatedTapsOnASlowConnectionPayOnce) {
     enterGame();
-    pass(3);  // until the messages at the start have gone
+    pass(3);  // waits until the messages at the start have gone
     SlowLine line(game.server->port(), .5);
     g_client.status.gatePort = line.port();
     game.server->dropConnections();

@@ -200,7 +200,7 @@ TEST(PuzzleRefill, NoDropOvertakesAnEarlierOne) {
     board[13].piece = {};
     std::vector<Drop> drops;
     FillElements(board.game, &drops);
-    EXPECT_DOUBLE_EQ(drops.at(0).speed, 265);  // four cells
+    EXPECT_DOUBLE_EQ(drops.at(0).speed, 265);  // the speed of a fall over four cells
     EXPECT_DOUBLE_EQ(drops.at(1).speed, 265. / 4);
 }
 

@@ -329,7 +329,7 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
     level().board->match(combat);
     level().act([&] { return processElementTurbo(combat), Outcome::Playing; });
     pass(.4);
-    for (size_t i = 1; i <= 3; ++i) {  // half a second to set out, and 0.3 for each step
+    for (size_t i = 1; i <= 3; ++i) {  // a groundhog takes half a second to set out, and 0.3 for each step
         EXPECT_TRUE(level().board->token(path[i])) << i;
         pass(.3);
         EXPECT_FALSE(level().board->token(path[i])) << i;

@@ -104,7 +104,7 @@ TEST_F(PuzzleTutorial, QuittingDuringTheScenesLeadsToTheMapAndTheyCanBeReplayed)
 
 TEST_F(PuzzleTutorial, AFirstLevelThatCannotBeginLeadsToTheMap) {
     const std::function<void()> troubles[] = {
-        [this] { give("mBasicInfo", "MaxMap", 1000); },  // the server refuses
+        [this] { give("mBasicInfo", "MaxMap", 1000); },  // the server refuses to begin this level
         [this] { give("mBasicInfo", "MaxMap", 1001), give("mBasicInfo", "Stamina", 4); },
         [this] { give("mBasicInfo", "Stamina", 30), game.server->stop(); }};
     closeNameDialog();
@@ -296,7 +296,7 @@ TEST_F(PuzzleTutorial, TheRoadsLessonFollowsItsEventsAndNeverReturnsAfterAResult
 TEST_F(PuzzleTutorial, ThePopupOfLevelNineFirstClosesOnlyByItsStartButton) {
     standOnMapAt(1009);
     open("popUpGateWayView", 1009);
-    for (int turn = 0; turn < 2; ++turn) {  // before the finger has come, and after
+    for (int turn = 0; turn < 2; ++turn) {  // taps once before the finger has come, and once after
         driver.back();
         driver.tap("XCmenuhomepageSelector27_06");
         EXPECT_TRUE(sees("消耗5点能量"));

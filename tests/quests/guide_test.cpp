@@ -121,10 +121,10 @@ struct Guide : GameTest {
         lookAround();
         if (!stageIsCleared(task)) {
             if (!afterLogin) {
-                pass(12);  // the last reward has been shown
+                pass(12);  // waits until the last reward has been shown
                 EXPECT_EQ(fingered(), "SMHelp03_01");
                 driver.followGuide();
-                while (driver.tap("close")) pass(4);  // the new strength is shown
+                while (driver.tap("close")) pass(4);  // waits while the new strength is shown
                 tap("SMGui0107_01");                  // leaves the mine as well
             }
             if (step == STEP_GUARD_BOSS) growStronger();
@@ -483,7 +483,7 @@ TEST_F(Guide, ASaveBehindTheGuideHasOnlyTheBoxesLeft) {
         pass(8);
         if (box == 1) {
             EXPECT_EQ(basic().Gold, 50);
-            EXPECT_GE(heldCount(520002), 5);  // stages drop some too
+            EXPECT_GE(heldCount(520002), 5);  // stages drop some of these goods, too
         }
     }
     EXPECT_EQ(basic().Gold, 650);

@@ -56,7 +56,7 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
 
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {
     enterGame();
-    pass(3);  // until the greetings have gone
+    pass(3);  // waits until the greetings have gone
     give("mCooldownMgr", "Flag1", 6800, COOL_POCKET_MONEY);
     open("gui71Init", HUB_CARDS);
     tap("QVMenu71_05");

@@ -23,7 +23,7 @@ std::string stored() { return LuaUserDefault.getStringForKey("receipt"); }
 
 TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     enterGame();
-    pass(3);  // until the greetings have gone
+    pass(3);  // waits until the greetings have gone
     const int64_t gold = basic().Gold;
     open("RechargeOrBuyMontyCard", 3);
     EXPECT_TRUE(sees("¥6.00"));
@@ -57,8 +57,8 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
 
 TEST_F(GameTest, AHigherVipLevelAddsDungeonSpeedUpsToTheSameDay) {
     enterGame();
-    pass(3);                                      // until the greetings have gone
-    give("mBasicInfo", "HistoryMaxMap", 100012);  // VIP 1
+    pass(3);                                      // waits until the greetings have gone
+    give("mBasicInfo", "HistoryMaxMap", 100012);  // gives the player VIP level 1
     give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1001);
     showSpeedLayer(1001);
     tap("60分钟");
@@ -106,7 +106,7 @@ TEST_F(GameTest, EachChannelPaysThroughItsOwnServices) {
     give("mCooldownMgr", "Flag1", 10000, COOL_POCKET_MONEY);
     struct Case {
         int channel;
-        const char* picked;  // none where the payment starts at once
+        const char* picked;  // the payment method to tap; none if the payment starts at once
         PayType service;
     };
     const Device own = device();
@@ -169,7 +169,7 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
 
 TEST_F(GameTest, AShopClosesDespiteAnUnsettledPayment) {
     enterGame();
-    pass(3);  // until the greetings have gone
+    pass(3);  // waits until the greetings have gone
     const std::string unsettled = "<<<#<3>#!<1>!-<255>-@<D-100-00000001>@R>>>";
     for (auto [shop, cross] : {std::pair("gui51Init", "QVMenu51_01"), std::pair("gui71Init", "Gui71Close")}) {
         const size_t windows = mGuiMgr.size();

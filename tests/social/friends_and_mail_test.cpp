@@ -80,7 +80,7 @@ TEST_F(SocialTest, GiftsBeyondTheDailyLimitWait) {
     const int64_t stamina = basic().Stamina;
     EXPECT_TRUE(canTakeGift());
     tap("一键收取");
-    pass(8);  // the rewards are shown
+    pass(8);  // waits while the rewards are shown
     EXPECT_EQ(basic().Stamina, stamina + 2);
     EXPECT_FALSE(canTakeGift()) << "a red point would lead to a refusal";
     tapTells("收取", "今天收礼次数已用完");
@@ -149,7 +149,7 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     tapTells("一键领取", "领取成功");
     EXPECT_EQ(basic().Gold, diamonds + 30);
     EXPECT_FALSE(GetIsShowRedPoint_YX());
-    pass(8);  // the rewards are shown
+    pass(8);  // waits while the rewards are shown
     tap("解除好友关系邮件");
     until("删除", 1);
     tapTells("删除", "暂时没有邮件");

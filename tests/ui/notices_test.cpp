@@ -40,7 +40,7 @@ TEST_F(Reminders, RemindersComeAtTheirHours) {
     auto at = [&](int64_t hour, int64_t minute) {
         return timeOf({today.year, today.month, today.day, hour, minute, 0}) - now;
     };
-    EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(1)), at(36, 0));  // noon has passed
+    EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(1)), at(36, 0));  // noon has passed, so the reminder is for the next day
     EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(2)), at(18, 0));
     EXPECT_EQ(delayOf(QV_NOTIFT_PVP_REWARD), at(20, 30));
     EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FULL), -1);  // the stamina is full already

@@ -41,16 +41,16 @@ TEST_F(WindowStack, TheReturnKeyClosesTheFirstVisibleWindowThatMayClose) {
     push("b");
     push("c", true, true, false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "b");  // c is hidden
+    EXPECT_EQ(closed, "b");  // window c is hidden, so b closes
     push("d", true, false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "b");  // d may not close yet
+    EXPECT_EQ(closed, "b");  // window d may not close yet
     stack.setIsCanClose("d");
     stack.popTopGui();
     EXPECT_EQ(closed, "bd");
     push("e", false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "bd");  // nothing but its owner closes e
+    EXPECT_EQ(closed, "bd");  // window e can only be closed by its owner
 }
 
 TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
@@ -58,7 +58,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     auto count = [&] { ++calls; };
     push("a");
     stack.popToGui("a", count);
-    EXPECT_EQ(calls, 1);  // a is on top already
+    EXPECT_EQ(calls, 1);  // window a is on top already
     push("b");
     push("c");
     push("d");
@@ -68,7 +68,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     push("e", true, false);
     push("f");
     stack.popToGui("a", count);
-    EXPECT_EQ(closed, "dcf");  // e may not close, and stops the return to a
+    EXPECT_EQ(closed, "dcf");  // window e may not close, and stops the return to a
     EXPECT_EQ(calls, 2);
     stack.popToGui("gone", count);
     EXPECT_EQ(calls, 2);

@@ -43,7 +43,7 @@ void Climb::playStage() {
 }
 
 void Climb::fightGuardBosses() {
-    constexpr int64_t AGAIN_AFTER = 20;  // stages after a defeat
+    constexpr int64_t AGAIN_AFTER = 20;  // the stages that the player climbs before trying again
     player.errand = "guard bosses";
     while (player.basic().RookieStep >= STEP_GUARD_BOSS && player.stage() >= bossFrom) {
         const int64_t key = player.basic().MaxMap2;

@@ -33,7 +33,7 @@ void widenMine(Player& player, MineTrack narrowest) {
 }
 
 void hunt(Player& player) {
-    constexpr int64_t GOOD_ENOUGH = 4;  // treasure level
+    constexpr int64_t GOOD_ENOUGH = 4;  // the treasure level with which the player starts the hunt
     player.errand = "treasure hunt";
     player.tries(SYS_BASIC, "getHuntTreasure");
     while (player.flags(COOL_HUNT_TREASURE)[HUNT_LEVEL] < GOOD_ENOUGH &&

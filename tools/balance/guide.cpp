@@ -101,7 +101,7 @@ bool doGuideStep(Player& player, int64_t step, int64_t task) {
 }  // namespace
 
 void followGuide(Player& player) {
-    constexpr double READING = 4;  // seconds for each step
+    constexpr double READING = 4;  // the seconds in which the player reads a step's text
     for (int64_t step; (step = player.basic().RookieStep) < STEP_GUIDE_OVER; player.pass(READING)) {
         const int64_t task = GuideTaskID(int(player.flags(COOL_ROOKIE_REWARD)[0]));
         player.errand = "guide";

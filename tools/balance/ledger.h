@@ -22,7 +22,7 @@ struct Ledger {
     struct Account {
         Flow gained, spent;
     };
-    std::vector<Account> accounts{currencies().size()};  // in the order of `currencies`
+    std::vector<Account> accounts{currencies().size()};  // an account for each currency, in the order of `currencies`
     Account& of(const std::string& currency);
     const Account& of(const std::string& currency) const { return const_cast<Ledger*>(this)->of(currency); }
 

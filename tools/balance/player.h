@@ -53,7 +53,7 @@ public:
     // Plays the next round of a fight, and advances the clock by the time that the round took. Returns true after a
     // victory.
     bool fight(GameScene& world);
-    std::map<std::string, int> fights, victories;  // by errand
+    std::map<std::string, int> fights, victories;  // the numbers of fights and victories, by errand
 
 private:
     int64_t send(SystemId system, const std::string& operation, const Value& arguments);

@@ -65,7 +65,7 @@ bool wantsToRefine(const Player& player, const ShopRow& offer) {
 // True while the way back to the player's best stage takes more than a day. Little else makes them stronger then, so
 // they buy pills, which become medals.
 bool needsPills(const Player& player) {
-    constexpr int64_t A_DAYS_WAY = 1000;  // stages
+    constexpr int64_t A_DAYS_WAY = 1000;  // the stages that the player wins on a day of the way back
     return player.stage() + A_DAYS_WAY < player.bestStage();
 }
 
@@ -105,7 +105,7 @@ void spendPocketMoney(Player& player) {
 }
 
 void goShopping(Player& player) {
-    constexpr int64_t KEPT_FOR_STARS = 1200;                // diamonds
+    constexpr int64_t KEPT_FOR_STARS = 1200;                // the diamonds that are kept for stars
     const int64_t keptForTown = player.inTown ? 20000 : 0;  // gold coins for the town's forge
     constexpr int64_t RICH = 20000;
     if (player.basic().RookieStep <= STEP_CLAIM_STAR_UP) return;

@@ -251,7 +251,7 @@ double animate(BoardView& view, const Climbed& climb, const BoardState&) {
     return lifted || twice ? 1 : .7;
 }
 
-// The runaway draws the level's targets to itself and leaves with them.
+// The rabbit or cargo that has escaped draws the level's targets to itself, and leaves with them.
 double animate(BoardView& view, const Escaped& escape, const BoardState& after) {
     playEffect("ZP_hint2.mp3");
     shockRing(view, getPointByColRow(escape.cell), BOX);

@@ -24,7 +24,8 @@ public:
         lines->row = [this](int row, NodePtr) { return makeRow(row); };
     }
 
-    // Shows the messages with the newest at the bottom. If it is too long for the box, its beginning is shown.
+    // Shows the latest messages, the newest at the bottom. If the newest one is too long for the box, its beginning is
+    // shown.
     void refresh() override {
         auto messages = getChatMsgTableByMode(ChatModeInfo.at(ChatModeMini));
         child("quiet")->visible = messages.empty();
