@@ -1,4 +1,4 @@
-// The window and what the player does in it.
+// Opens the game's window, draws into it, and passes the player's input to the game.
 #include <SDL.h>
 #include <SDL_image.h>
 
@@ -18,8 +18,8 @@ SDL_Renderer* drawn = nullptr;
 bool onDesktop = false;
 std::optional<Painter> painter;
 
-// The window lies on its side, as the scene does. The game's own frame stays upright. A window that was opened wider
-// than high has room for both, and keeps its size.
+// `windowTurned` is true while the window shows a sideways scene, for which it becomes wide. The game's own frame stays
+// upright. `isWide` is true if the window was opened wider than high; it then keeps its size.
 bool windowTurned = false, isWide = false;
 Size asTurned(Size size) { return windowTurned && !isWide ? Size{size.h, size.w} : size; }
 
@@ -32,12 +32,14 @@ void paint(bool sharp) {
     painter->end();
 }
 
-// A fight's landscape and the first window over it come a frame or two after their scene.
+// How many frames a new scene needs until it is complete: a fight's landscape and the first window appear after the
+// scene itself.
 constexpr int SCENE_IS_FILLED = 2;
 
-// The game's place in the window, in pixels: as large as fits with the proportions that the game was opened with.
+// The game's area in the window, in pixels. It is as large as possible with the proportions that the window was opened
+// with.
 SDL_Rect place;
-double proportions = 1;  // width to height
+double proportions = 1;  // width divided by height
 
 Vec2 designPoint(double x, double y) {
     int w, h, pixelsW, pixelsH;
@@ -49,7 +51,7 @@ Vec2 designPoint(double x, double y) {
     return {x * Director::DESIGN.w, (1 - y) * Director::DESIGN.h};
 }
 
-// The reverse of designPoint: where a point of the design stands in the window, in the units of the mouse.
+// Converts a point of the design to a place in the window, in the units of the mouse.
 Vec2 windowPoint(Vec2 design) {
     int w, h, pixelsW, pixelsH;
     SDL_GetWindowSize(shown, &w, &h);
@@ -70,7 +72,7 @@ void fitFrame() {
     director().frameSize = asTurned({double(place.w), double(place.h)});
 }
 
-// A window that is too large for its desktop gets smaller.
+// Returns a size that fits on the desktop.
 Size fitted(Size pixels) {
     SDL_Rect desktop;
     if (SDL_GetDisplayUsableBounds(shown ? SDL_GetWindowDisplayIndex(shown) : 0, &desktop) != 0) return pixels;
@@ -78,17 +80,17 @@ Size fitted(Size pixels) {
     return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
 }
 
-// ---- The window on the desktop. It lies on its side for as long as the scene does, and then returns to where it was.
-// A window that is already wider than high stays. One that is maximised or fills the screen keeps its size, and turns
-// afterwards if the scene has changed meanwhile.
-bool isFitted = true;  // the window has the direction of the scene, or the player has given it another one
+// ---- The window on the desktop
+// While a scene is sideways, the window is wide. Afterwards it returns to its former place. A window that is already
+// wider than high stays as it is. A maximised or full-screen window keeps its size, and is turned later if necessary.
+bool isFitted = true;  // true if the window needn't be turned for the scene
 struct Turned {
-    SDL_Rect upright, sideways;  // where the window was before, and where it was put
+    SDL_Rect upright, sideways;  // the window's place before it was turned, and its place while it is turned
 };
 std::optional<Turned> turned;
-bool wasLarge = false;     // the window has filled the screen since the scene changed
-SDL_Point refused;         // the window's size when the desktop refused to turn it
-uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's ticks
+bool wasLarge = false;     // true if the window was maximised or filled the screen since the scene changed
+SDL_Point refused;         // the size at which the desktop refused to turn the window
+uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's milliseconds
 
 SDL_Rect windowRect() {
     SDL_Rect now;
@@ -97,11 +99,11 @@ SDL_Rect windowRect() {
     return now;
 }
 
-// A rectangle of another size around the middle of `now`, as far as the desktop has room there.
+// Returns a rectangle of another size around the middle of `now`, moved so that it fits on the desktop.
 SDL_Rect resized(SDL_Rect now, int w, int h) {
     SDL_Rect next{now.x + (now.w - w) / 2, now.y + (now.h - h) / 2, w, h}, desktop;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(shown), &desktop) != 0) return next;
-    int top = 0, left = 0, bottom = 0, right = 0;  // of the frame that the desktop draws around the window
+    int top = 0, left = 0, bottom = 0, right = 0;  // the width of the frame that the desktop draws around the window
     SDL_GetWindowBordersSize(shown, &top, &left, &bottom, &right);
     auto within = [](int at, int from, int to) { return std::max(std::min(at, to), from); };
     next.x = within(next.x, desktop.x + left, desktop.x + desktop.w - right - w);
@@ -109,8 +111,8 @@ SDL_Rect resized(SDL_Rect now, int w, int h) {
     return next;
 }
 
-// Where the window stands once it has turned. Unless the player has moved or resized it meanwhile, it returns exactly
-// to its former place. A slow desktop may report a wrong place for a window that has just left the full screen.
+// Returns the window's place after it is turned. It returns exactly to its former place, unless the player has moved or
+// resized it. A slow desktop may report a wrong place for a window that has just left full screen.
 SDL_Rect otherDirection(SDL_Rect now) {
     if (!windowTurned && turned && now.w == turned->sideways.w && now.h == turned->sideways.h) {
         const SDL_Rect& upright = turned->upright;
@@ -120,9 +122,9 @@ SDL_Rect otherDirection(SDL_Rect now) {
     return resized(now, int(size.w), int(size.h));
 }
 
-// False if the desktop refuses the size, as it does where windows are tiled or fill a half of the screen.
+// Moves and resizes the window. Returns false if the desktop refuses the new size, as it does with tiled windows.
 bool moveWindow(SDL_Rect from, SDL_Rect to) {
-    constexpr int LONGEST_WAIT = 400, STEP = 20;  // ms; SDL itself waits for a tenth of a second
+    constexpr int LONGEST_WAIT = 400, STEP = 20;  // milliseconds; SDL itself waits for a tenth of a second
     SDL_SetWindowSize(shown, to.w, to.h);
     SDL_Point real = sizeOnDesktop(shown);
     for (int waited = 0; real.x == from.w && real.y == from.h; waited += STEP) {
@@ -139,7 +141,7 @@ bool moveWindow(SDL_Rect from, SDL_Rect to) {
 
 void turnWindow() {
     constexpr uint32_t KEEPS_SIZE = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED;
-    constexpr uint64_t SETTLES = 200;  // ms until a window that leaves the full screen has its former size
+    constexpr uint64_t SETTLES = 200;  // milliseconds until a window that leaves full screen has its former size
     if (isFitted) return;
     if (SDL_GetWindowFlags(shown) & KEEPS_SIZE) {
         wasLarge = true;
@@ -162,7 +164,7 @@ void turnWindow() {
 
 void turnWithScene() {
     if (windowTurned != sceneLiesOnSide()) {
-        // A hidden picture keeps the size that it was made with.
+        // Without a window, the hidden image is created again, because its size can't change.
         if (!onDesktop) return void(Screen::open(false, director().frameSize));
         windowTurned = !windowTurned;
         if (isWide) return;
@@ -174,7 +176,7 @@ void turnWithScene() {
     turnWindow();
 }
 
-// Where the input method shows its candidates: beside the text field.
+// Tells the input method where the text field is, so that it shows its suggestions beside the field.
 void tellInputMethod() {
     static SDL_Rect told;
     const TextField* field = TextField::current();
@@ -188,11 +190,11 @@ void tellInputMethod() {
     SDL_SetTextInputRect(&told);
 }
 
-// Some desktops show a covered window only once a second, and SDL_RenderPresent waits for that. The game's fights would
-// all but stand still. It then paces its frames itself, until the window has the focus again.
+// Shows the frame. Some desktops show a covered window only once a second, and SDL_RenderPresent waits for that, which
+// would slow down the fights. So vertical synchronisation is switched off until the window has the focus again.
 void present() {
-    constexpr uint64_t LONGEST_WAIT = 100;  // ms
-    constexpr int SLOW_FRAMES = 2;          // one alone may come from a busy machine
+    constexpr uint64_t LONGEST_WAIT = 100;  // milliseconds
+    constexpr int SLOW_FRAMES = 2;          // a single slow frame may have other reasons
     static int slow = 0;
     const uint64_t start = SDL_GetTicks64();
     SDL_RenderPresent(drawn);
@@ -200,9 +202,9 @@ void present() {
     if (onDesktop && slow == SLOW_FRAMES) SDL_RenderSetVSync(drawn, 0);
 }
 
-// The wheel moves the list that a finger there would take, or zooms the map.
+// Handles the mouse wheel: scrolls the list or zooms the map under the pointer.
 void wheelTurned(Vec2 at, double lines) {
-    constexpr int WHEEL = 1000;  // a finger of its own
+    constexpr int WHEEL = 1000;  // the number of a simulated finger
     constexpr double LINE = 30, ZOOM_A_LINE = 1.12;
     Director& d = director();
     d.touchBegan(WHEEL, at);
@@ -228,7 +230,7 @@ void keyPressed(const SDL_Keysym& key) {
         if (field) field->blur();
         else if (director().onBack) trapped(director().onBack);
     } else if (field && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER)) {
-        // Beside a button of this name the player types on, line after line.
+        // If there is a button called "submit" beside the field, Enter presses it and the player can continue typing.
         if (auto submit = std::dynamic_pointer_cast<Button>(field->parent()->find("submit")))
             trapped([&] { submit->press(); });
         else field->blur();
@@ -256,7 +258,7 @@ std::set<int> fingersDown;  // the ids of the touches that SDL has reported as b
 void handle(const SDL_Event& event) {
     Director& d = director();
     switch (event.type) {
-        // SDL turns fingers into a mouse too; that copy is left out.
+        // SDL also reports touches as mouse events, which are ignored here.
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
             // X11 never reports the end of a touch during which a mouse button was pressed. The finger would count as
@@ -307,7 +309,7 @@ void handle(const SDL_Event& event) {
             SDL_free(event.editExt.text);
             break;
         case SDL_AUDIODEVICEREMOVED:
-            if (event.adevice.which) reopenAudio();  // 0 names a device that the game doesn't play on
+            if (event.adevice.which) reopenAudio();  // 0 means a device that the game doesn't use
             break;
         case SDL_WINDOWEVENT:
             windowChanged(event.window.event);
@@ -320,13 +322,15 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     close();
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    // The game draws the same without SDL's shaders, and a driver may take 40 MB more with them.
+    // The game doesn't need SDL's shaders, and a driver may use 40 MB more with them.
     SDL_SetHint(SDL_HINT_RENDER_OPENGL_SHADERS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // without it SDL cuts a long composition into pieces
-    // The game stays open for days. Meanwhile the desktop may turn the screen off and lock it.
+    // Otherwise SDL cuts long texts of the input method into pieces.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    // The game may stay open for days, so the desktop may turn the screen off and lock it.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (window) SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // for the desktop's lists, such as that of its sounds
+    // The game's name in lists of the desktop, such as that of sounds.
+    if (window) SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     onDesktop = window;
@@ -336,7 +340,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     isWide = pixels.w > pixels.h;
     pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
-    // Without a desktop SDL would draw where nobody sees it; only who asks for that gets it.
+    // Without a desktop SDL would draw into an invisible image. That is only allowed if SDL_VIDEODRIVER asks for it.
     bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (started && window && !SDL_getenv("SDL_VIDEODRIVER")) {
         std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -358,10 +362,11 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
         SDL_SetWindowIcon(shown, icon);
         SDL_FreeSurface(icon);
     }
-    SDL_StopTextInput();  // until a text field wants it
+    SDL_StopTextInput();  // text input starts when a text field is tapped
     painter.emplace();
     fitFrame();
-    // Before the graphics driver's own end, and before that of the textures' keepers, which `close` has called already.
+    // Closes the screen when the program ends. Registered here, so that it runs before the graphics driver and the
+    // textures are destroyed.
     static const int atEnd = std::atexit(Screen::close);
     (void)atEnd;
     return true;
@@ -393,17 +398,17 @@ void Screen::rest(double seconds) { SDL_Delay(uint32_t(std::max(seconds, 0.) * 1
 
 bool Screen::draw() {
     static std::weak_ptr<Node> lastBack;
-    static int frames = 0;  // that the scene has had
-    // What lies at its back tells a scene: the start-up fills its only one several times.
+    static int frames = 0;  // how many frames the present scene has had
+    // A scene is recognised by its first child, because the start of the game uses one scene for several screens.
     const NodePtr scene = director().scene(),
                   back = scene && !scene->children().empty() ? scene->children().front() : scene;
     const bool goesOn = lastBack.lock() == back || frames < SCENE_IS_FILLED;
     frames = goesOn ? std::min(frames + 1, SCENE_IS_FILLED + 1) : 0;
     lastBack = back;
-    if (frames < SCENE_IS_FILLED) return false;  // the old picture stays
+    if (frames < SCENE_IS_FILLED) return false;  // the previous picture stays visible
     const bool isNew = frames == SCENE_IS_FILLED;
-    // A window that turns shows a part of the old picture until it is drawn on, so the new one's pictures are made
-    // first.
+    // While a window is turned, it shows a part of the old picture. So the pictures of the new scene are drawn first,
+    // which shortens that time.
     if (isNew && onDesktop && windowTurned != sceneLiesOnSide()) paint(true);
     turnWithScene();
     if (!drawn) return false;

@@ -1,4 +1,4 @@
-// Typing: the field that has the keyboard, and what it shows.
+// Text fields: the field that has the keyboard, and how fields are drawn.
 #include <SDL.h>
 
 #include "engine/director.h"
@@ -8,7 +8,7 @@
 
 namespace {
 TextField* typedInto = nullptr;
-NodePtr outside;  // stands above all while somebody types, and sees touches beside the field
+NodePtr outside;  // a node above all others while the player types; it notices touches outside the field
 constexpr double MARGIN = 5, BLINK = 1;
 }  // namespace
 
@@ -86,7 +86,7 @@ void TextField::draw(Painter& painter) {
     std::u32string shown = signsOf(empty          ? (focused() ? "" : placeholder)
                                    : text.empty() ? composing
                                                   : words() + composing);
-    // The end of a long text is where the player types.
+    // Only the end of a long text is shown, because the player types there.
     size_t first = shown.size();
     for (double room = (size.w - 2 * MARGIN) / fontSize; first > 0 && room >= glyphWidth(shown[first - 1]); --first)
         room -= glyphWidth(shown[first - 1]);

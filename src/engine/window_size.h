@@ -1,7 +1,8 @@
-// The size that a window really has on the desktop.
+// Finds the real size of a window on the desktop.
 #pragma once
 
 #include <SDL.h>
 
-// SDL_GetWindowSize gives the size that was asked for, even if an X11 window manager has refused it.
+// Returns the window's real size. SDL_GetWindowSize returns the requested size, even if an X11 window manager has
+// refused it.
 SDL_Point sizeOnDesktop(SDL_Window* window);
