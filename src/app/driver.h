@@ -11,9 +11,7 @@ public:
 
     // ---- Touches. `words` is a visible text, or the name of a handler or member. `n` selects one of several, counted
     // from the top left. The touch goes to the middle of the node. If there is no such node or another one receives the
-    // touch, the functions return false and set `trouble`
-    // A real touch goes to its middle: false, with the reason in `trouble`, if there is none or something else takes
-    // the touch.
+    // touch, the functions return false and set `trouble`.
     bool tap(const std::string& words, int n = 1);
     bool hold(const std::string& words, double seconds, int n = 1);
     bool reaches(const std::string& words);  // true if a tap would reach it; doesn't press anything

@@ -47,8 +47,7 @@ public:
 
     // ---- Props in a match-3 level (props.cpp). A level can't wait for the server, so these functions change the
     // records at once and then tell the server. They return false and change nothing if the prop is missing or the
-    // player has too few diamonds
-    // server. False, with nothing changed, where there is no such prop or there are too few diamonds.
+    // player has too few diamonds.
     bool UseItem(int64_t prop, int64_t count, int64_t wayPoint);
     bool buyItemInGame(int64_t prop, int64_t count, int64_t wayPoint);
     void useItemEnergy() const;  // uses the charge that props have built up in the activity level

@@ -28,9 +28,7 @@ public:
     int64_t getFirstMaxMapID() const { return unit.MaxMap; }
 
     // ---- Currencies. These functions only change the client's record; the server's answer brings the true amounts.
-    // They return false and change nothing if the player has too little
-    // They return false and change nothing if the player has too little
-    // where too little is there.
+    // They return false and change nothing if the player has too little.
     bool hasGold(int64_t price) const { return unit.Gold >= price; }
     bool hasMoney(int64_t price) const { return unit.Money >= price; }
     bool addMoney(int64_t amount) { return add(&BasicRecord::Money, amount, "money"); }
@@ -72,8 +70,7 @@ public:
     void BuyStaminaInfinite(int64_t time);
 
     // ---- Requests. Each one shows the network wait. Requests of single features are in their folders, such as
-    // `arena_requests.h`
-    // ….
+    // `arena_requests.h`.
     template <class... Arguments>
     void request(const std::string& operation, const Arguments&... arguments) const {
         ShowNetWorking();

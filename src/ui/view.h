@@ -41,9 +41,7 @@ public:
     bool isOpen() const { return onScreen() || (parent() && !hasLeft); }
 
     // ---- Taps, and calls from timelines. A handler is looked up in the views around the tapped node, from the inside
-    // out, and then in the global table
     // out, and then in the global table.
-    // table.
 
     // Registers a handler. `call` takes no argument, the tapped node's tag as an `int`, or the node as a `Node&` or
     // `Button&`.
