@@ -47,7 +47,7 @@ constexpr double ASLEEP = 60;           // a gap of more than this many seconds 
 // Asks a server whether its new players play the match-3 mode. Returns `otherwise` if the server doesn't say. Waits for
 // the answer, because the folder of the save depends on it.
 bool playsPuzzle(const std::string& server, bool otherwise) {
-    constexpr double PATIENCE = 5;  // seconds
+    constexpr double PATIENCE = 5;  // seconds to wait for the server's answer
     httpSend({.url = server + VERSION_CHECK_PATH, .seconds = PATIENCE, .most = 1 << 20, .trusted = true},
              [&](const HttpAnswer& answer) {
                  const Value told = answer.ok() ? Value::parse(answer.body, nullptr, false) : Value();

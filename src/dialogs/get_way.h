@@ -14,7 +14,7 @@ bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 pl
 // The item that the window was last opened for. A stage that was opened from the window shows how many of it the player
 // has now, and then resets this.
 struct GetWayWish {
-    int64_t GetWayGoodsID = 0;  // 0 for none
+    int64_t GetWayGoodsID = 0;  // the item's id; 0 for none
     std::optional<int64_t> GetWayNeedCount;
 };
 inline Declared<GetWayWish> getWayWish;

@@ -27,7 +27,7 @@ CardInfo heroOf(int64_t dataId) {
 // True if the player didn't have this hero before. The server notes the hero in the same answer that brings it, so a
 // note from the last seconds doesn't count.
 bool isNewHero(int64_t dataId, int64_t received = 1) {
-    constexpr int64_t JUST_NOW = 10;  // seconds
+    constexpr int64_t JUST_NOW = 10;  // the seconds for which a hero counts as new
     auto* note = GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + dataId % 1000);
     return CheckIsNewCard(dataId) ||
            (note && gameTime() - note->OccurTime <= JUST_NOW && GetCardMgr().GetCardNumWithID(dataId) == received);

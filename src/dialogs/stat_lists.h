@@ -3,7 +3,7 @@
 
 #include "runtime/stat_values.h"
 
-std::string percentText(double tenThousandths);  // 150 becomes "1.5%"
+std::string percentText(double tenThousandths);  // writes a rate as text: 150 becomes "1.5%"
 bool isRateStat(std::string_view key);           // true for stats that are shown in percent
 
 struct StatLine {

@@ -23,7 +23,7 @@ Vec2 downward(double degrees, double length) {
 Transform hanging(double degrees, Vec2 at) { return turned(-degrees, at); }
 
 struct Limb {
-    double upper, lower;  // degrees
+    double upper, lower;  // the angles of a limb's two parts, in degrees
 };
 
 // The place of a weapon that falls from the hand. It turns in the air and then lies flat on the ground before the

@@ -17,7 +17,7 @@ void FrameAnimation::play(const std::string& prefix, bool loop) {
     }
     if (frames.empty()) {
         reportFault(prefix, "there are no such frames");
-        frames.push_back(prefix);  // shows the stand-in
+        frames.push_back(prefix);  // a missing picture, which shows the stand-in
     }
     time = 0;
     loops = loop;

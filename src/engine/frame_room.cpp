@@ -6,7 +6,7 @@
 bool frameIsNotched() { return director().frameSize.h > 2 * director().frameSize.w; }
 
 FrameRoom frameRoom() {
-    constexpr double NOTCH = 38, CORNERS = 20;  // points
+    constexpr double NOTCH = 38, CORNERS = 20;  // the height of the notch and of the rounded corners, in points
     const Size frame = director().frameSize;
     const double each = (frame.h / frame.w * Director::DESIGN.w - Director::DESIGN.h) / 2;
     if (each <= 0) return {};

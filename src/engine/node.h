@@ -54,7 +54,7 @@ public:
     int tag = 0;       // a number for the owner's use, usually a row or slot from 1
 
     Vec2 position, scale{1, 1};
-    double rotation = 0;  // degrees, clockwise
+    double rotation = 0;  // the node's rotation in degrees, clockwise
     // The point of the node that is placed at `position`, as a fraction of `size`; {0, 0} is the lower left.
     Vec2 anchor;
     Size size;
@@ -79,7 +79,7 @@ public:
     void remove();
     void removeChildren();
     Node* parent() const { return parentNode; }
-    const std::vector<NodePtr>& children() const;  // in drawing order
+    const std::vector<NodePtr>& children() const;  // the node's children in the order in which they are drawn
     // Returns the first node of this name inside this one, at any depth. If there is none, or it has another type, this
     // is reported and a detached stand-in is returned, so callers needn't check.
     template <class T = Node>

@@ -12,7 +12,7 @@ void closeHeroDetail();
 void SMGui0303_01();                                        // opens the talents' tab
 void SMGui0303_02(const std::function<void()>& done = {});  // opens the skills' tab
 void SMGui0303_11();                                        // opens the popup for the next star
-void SMGui0313_01();                                        // closes that popup
+void SMGui0313_01();                                        // closes the popup for the next star
 void SMGui0313_03();                                        // buys the star in that popup
 
 // ---- What the guide points at

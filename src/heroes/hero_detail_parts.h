@@ -75,8 +75,8 @@ private:
 
     struct {
         int count = 0;          // taps on +1 since the strip with larger steps was last closed
-        double selectTime = 0;  // seconds until the strip closes
-        double stripLeft = 0;   // seconds
+        double selectTime = 0;  // seconds for which the button has been held
+        double stripLeft = 0;   // seconds until the strip closes
         bool endsHold = false;  // true if the next tap is only the end of a long press
     } checkMenuTable;
 };

@@ -12,8 +12,8 @@ public:
     // ---- Requests. `done` is called when the server has accepted the request
     void hangupLevelup(int64_t task, int64_t levels, Answered done) const;
     void manualHangup(int64_t task, Answered done) const;
-    void setAutoHangup(int64_t task, Answered done) const;        // pays with idle gold
-    void setAutoHangupByGold(int64_t task, Answered done) const;  // pays with diamonds
+    void setAutoHangup(int64_t task, Answered done) const;        // buys a task's automatic harvest for idle gold
+    void setAutoHangupByGold(int64_t task, Answered done) const;  // buys a task's automatic harvest for diamonds
 
     // ---- Prices and rewards at the task's level
     int64_t level(int64_t task) const;

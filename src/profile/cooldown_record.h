@@ -11,7 +11,7 @@ enum CooldownType {
     COOLDOWN_DAY,   // ends at 00:00 on the Nth day after the start
     COOLDOWN_HOUR,  // ends at the beginning of the Nth hour after the start
     COOLDOWN_SEC,
-    COOLDOWN_INFI,  // never ends
+    COOLDOWN_INFI,  // the event never ends
 };
 
 struct CooldownRecord {

@@ -9,7 +9,7 @@ namespace puzzle {
 // Pays for a product. On the default channel a window first asks how to pay. `tag` tells apart the things that one
 // product can stand for. `name` replaces the product's name on the bill.
 void buyTheDiamond(int product, const std::string& tag = "", const std::string& name = "");
-std::string priceOfProduct(int product);  // such as "¥6.00"
+std::string priceOfProduct(int product);  // a product's price as text, such as "¥6.00"
 int productOfMallRow(int64_t mallRow);    // the product that sells one piece of this row's item; −1 if none does
 // Sends paid orders to the server again, after the connection broke or the game ended before they were settled.
 void repeatPaidOrders();

@@ -23,7 +23,7 @@ bool hasEndlessEnergy();
 // The highest pass that the player has: pass 0 comes with level 31, the passes 1 and 2 are bought.
 std::optional<int> highestPass();
 bool getIsVIP1();
-bool getIsVIP2();  // only a bought pass; `highestPass` also counts a free trial
+bool getIsVIP2();  // true if the player has bought the second pass; `highestPass` also counts a free trial
 bool passRewardWaits();
 
 bool isGiftBought(int64_t gift);
@@ -31,7 +31,7 @@ bool isGiftBought(int64_t gift);
 // day begins with the first call of this function, or when the second pass is bought.
 bool getIsGetFirstChargeGift(int64_t row);
 void beginOneDayOffer();
-std::optional<int64_t> oneDayOfferLeft();  // seconds
+std::optional<int64_t> oneDayOfferLeft();  // the seconds for which the one-day offer still runs
 bool firstChargeDoubles();
 
 SignInCycle signInCycle();  // the player's sign-ins as of today

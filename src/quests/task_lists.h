@@ -42,7 +42,7 @@ struct Achievement {
 };
 
 struct Achievements {
-    std::vector<Achievement> chains;  // finished ones first
+    std::vector<Achievement> chains;  // the chains of achievements, finished ones first
     Achievement chest;                // the chest for achievement points
 
     bool anyReward() const;

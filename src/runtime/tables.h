@@ -151,7 +151,7 @@ struct MedalRow {
 // Costs by level. Each row holds those for heroes, the dragon soul, skills, treasures and the match-3 mode.
 struct ExpendRow {
     int Level = 0;
-    std::array<std::string, 2> CardExpend;  // idle gold
+    std::array<std::string, 2> CardExpend;  // the costs in idle gold
     std::array<int64_t, 2> MedalExpend{};
     int MedalGoodsID = 0;
     std::array<int, 7> GoodsID{}, Number{};
@@ -191,7 +191,7 @@ struct MissionRow {
     std::array<int, 30> Monster{};
     int StatsLv = 0, EliteMonster = 0, BossStatsID = 0, BossLv = 0;
     std::array<int, 3> BandStatsLv{};  // StatsLv1 to 3: levels of the monsters 1 to 10, 11 to 20, 21 to 30
-    std::string KillCoin;              // idle gold
+    std::string KillCoin;              // the idle gold for a kill
     int KillRate = 0, Reward = 0, SpecialID = 0, Reward1 = 0, FirstKill = 0;
     int64_t Money = 0;
     int Exp = 0, CardExp = 0;
@@ -256,7 +256,7 @@ struct HangUpRow {
     int ID = 0;
     std::string Name, picture;
     int Time = 0, DiamondsConsume = 0;
-    std::string OpenConsume, BasicsConsume, Reward, AutomaticConsume;  // idle gold
+    std::string OpenConsume, BasicsConsume, Reward, AutomaticConsume;  // amounts of idle gold
 };
 
 struct OfficeRow {

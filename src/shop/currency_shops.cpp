@@ -109,7 +109,7 @@ private:
     // Asks the server for new stock if it is due. If that fails, the old stock stays until the next attempt. The hero
     // shop uses the same slots, so they are filled again for each request.
     void checkOtherShop() {
-        constexpr int64_t RETRY_AFTER = 15;  // seconds
+        constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new stock is repeated
         if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;
         nextTry = gameTime() + RETRY_AFTER;
         closeView<ShopOfferView>();  // the offer's place will soon contain other goods

@@ -16,4 +16,4 @@ enum VipGiftState {
 VipGiftState isCanBuyVipGift(int level);
 
 enum MonthCardState { MONTH_CARD_CLAIMABLE, MONTH_CARD_TAKEN, MONTH_CARD_OVER };
-MonthCardState isCanGetMonthCardReward(int card);  // 1 or 2
+MonthCardState isCanGetMonthCardReward(int card);  // the state of month card 1 or 2

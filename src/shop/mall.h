@@ -53,7 +53,7 @@ constexpr int FULL_ENERGY_PRICE = 120;  // the price is the same in the store, i
 struct InGameItem {
     int item;
     const char* name;
-    int price;  // diamonds
+    int price;  // the prop's price in diamonds
 };
 constexpr std::array<InGameItem, 8> InGameItemConfig{{{110000001, "+时间15S", 46},
                                                       {110000002, "刷新", 33},

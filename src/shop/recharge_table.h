@@ -7,7 +7,7 @@ struct RechargeRow {
     // Ids in the store; the second one is used for the first purchase, "" for none.
     const char *ProductID, *FRProductID;
     const char* Name;
-    int Price;  // yuan
+    int Price;  // the price in yuan
     const char *Pic, *Content, *FRContent;
     int flag;  // position in the list
     bool IsSpecial;
@@ -18,7 +18,7 @@ extern const std::array<RechargeRow, 10> RECHARGE_ROWS;
 const RechargeRow* RechargeInfo(int64_t row);       // returns a row, counted from 1; null if it doesn't exist
 int64_t rechargeRowOf(std::string_view productId);  // -1 if there is no such product
 
-constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // diamonds per day
+constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // the diamonds that each month card pays a day
 constexpr int MONTH_CARD_DAYS = 30;
 // The remaining days of a month card. Each day since the last claim uses one of its `days`. Today's diamonds can still
 // be claimed.

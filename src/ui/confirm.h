@@ -6,10 +6,10 @@
 
 enum EnterTipMode {
     EnterTipMode_Defualt,
-    EnterTipMode_DIY,      // a text of two parts
-    EnterTipMode_Money,    // with a price in gold coins
-    EnterTipMode_Gold,     // with a price in diamonds
-    EnterTipMode_Just,     // one button
+    EnterTipMode_DIY,      // a question with a text of two parts
+    EnterTipMode_Money,    // a question with a price in gold coins
+    EnterTipMode_Gold,     // a question with a price in diamonds
+    EnterTipMode_Just,     // a notice with one button
     EnterTipMode_NoGold,   // leads to more diamonds
     EnterTipMode_NoMoney,  // leads to more gold coins
 };

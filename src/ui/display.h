@@ -34,7 +34,7 @@ std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& run
 // ---- Numbers and times
 // The amount of a currency: 123.4万 from `shortFrom` on, never rounded up.
 std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
-std::string displayUnit(int64_t number, const std::string& unit = "万");  // 12.3万
+std::string displayUnit(int64_t number, const std::string& unit = "万");  // an amount in short form, such as "12.3万"
 // Progress towards a goal: "3/5". A goal that is exceeded stays "5/5".
 std::string goalText(int64_t have, int64_t need);
 std::string shortCount(int64_t count);  // the number under an icon: 12.3万, 1234万, 9.8亿, never rounded up

@@ -34,7 +34,7 @@ class FightScreens : public GameTest {
 protected:
     FightScreens() {
         enterGame();
-        give("mBasicInfo", "HistoryMaxMap", 100301);  // opens the tower
+        give("mBasicInfo", "HistoryMaxMap", 100301);  // the player may now enter the tower
     }
 
     bool fightRuns() { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); }

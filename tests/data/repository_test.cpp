@@ -25,7 +25,7 @@ TEST(RepositoryTest, RowsOfARunAreComputed) {
     auto row = Repository.Stats[FIRST + 20];
     ASSERT_TRUE(row);
     EXPECT_EQ(row->MaxHP, 124);
-    EXPECT_EQ(row->Attack, 1060);  // 1060.9, rounded down
+    EXPECT_EQ(row->Attack, 1060);  // the growth gives 1060.9, which is rounded down
     EXPECT_EQ(row->AttackInterval, 1.5);
     EXPECT_EQ(row->Magic, 7);
     EXPECT_EQ(row->Note, "生命124，攻击1060.9");

@@ -138,7 +138,7 @@ TEST_F(DrawingTest, TextFitsItsBox) {
              {"金币金币", false, {20, 0}, {20, 6}},
              {"金币金币", true, {20, 0}, {20, 24}},
              {"金币，金币", true, {25, 0}, {20, 36}},                      // no line begins with a comma
-             {"gold coins", true, {30, 0}, {textWidth("coins", 10), 24}},  // words stay whole
+             {"gold coins", true, {30, 0}, {textWidth("coins", 10), 24}},  // lines don't break within a word
              {"一二三四五六七八九十百", true, {100, 0}, {80, 24}},         // no character stands alone in the last line
              {"金币\n币", false, {}, {20, 24}},
              // Only marks are left out; other brackets are text.

@@ -7,7 +7,7 @@
 #include "tools/balance/player.h"
 
 // The player visits the game at noon and in the evening, for half an hour each.
-constexpr double MONDAY = 1756656000;  // 2025-09-01
+constexpr double MONDAY = 1756656000;  // the Monday on which the simulation begins, 2025-09-01
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
 
 // ---- guide.cpp

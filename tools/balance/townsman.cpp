@@ -114,7 +114,8 @@ void drawHeroes(Player& player) {
 }
 
 void buyStamina(Player& player) {
-    constexpr int64_t FAIR = 50, KEPT = 320;  // diamonds
+    // The highest price for stamina that the player pays, and the diamonds that they keep.
+    constexpr int64_t FAIR = 50, KEPT = 320;
     player.errand = "bought stamina";
     for (int64_t price; (price = staminaPrice(player.flags(COOL_BUY_STAMINA)[0] + 1)) <= FAIR;)
         if (player.basic().Gold < price + KEPT || !player.tries(SYS_BASIC, "buyStamina", BUY_STAMINA_GET, price))

@@ -13,11 +13,11 @@ enum BuffType : uint8_t {
     BuffTypeHeal = 2,
     BuffTypeStats = 3,
     BuffTypeStun = 4,
-    BuffTypeSlience = 5,  // no stunt is possible
+    BuffTypeSlience = 5,  // the bearer can't cast a stunt
     BuffTypeReact = 6,
     BuffTypeSuck = 7,
     BuffTypeNumb = 8,
-    BuffTypeDisarmy = 9,  // no action is possible
+    BuffTypeDisarmy = 9,  // the bearer can't act at all
     BuffTypeStatsForever = 10,
     BuffTypeHitMove = 11,
     BuffTypeHitFly = 12,
@@ -32,14 +32,14 @@ enum BuffType : uint8_t {
     BuffTypeMutilSkillhitMove = 21,
     BuffTypeMutilShield = 22,  // absorbs a number of hits
     BuffTypePhysiDamage = 23,  // immune to physical damage
-    BuffTypeMagicAttack = 24,  // magic shield
+    BuffTypeMagicAttack = 24,  // a shield against magic
     BuffTypeChangeSheep = 25,
     BuffTypeImmuneSheep = 26,
     BuffTypeDefence0 = 27,
     BuffTypeImmunDefence0 = 28,
     BuffTypeTransAttack = 29,
-    BuffTypeImmunLongZhanAttack = 30,  // can't be grabbed
-    BuffTypeImmunMovePosition = 31,    // can't be pulled
+    BuffTypeImmunLongZhanAttack = 30,  // the bearer can't be grabbed
+    BuffTypeImmunMovePosition = 31,    // the bearer can't be pulled
     BuffTypeImmuneNotDie = 32,
     BuffTypeSkillSubCD = 33,
     BuffTypePassiveSkill = 34,
@@ -65,7 +65,7 @@ struct BuffKind {
     const BuffRow* row = nullptr;
     int ID = 0;
     BuffType type = BuffTypeNone;
-    double duration = 0;  // seconds
+    double duration = 0;  // how long the buff lasts, in seconds
     int hitsAbsorbed = 0;
     const StatsRow* stats = nullptr;  // the row with the buff's stats; null if there is none
     std::array<BuffLook, 3> looks;

@@ -70,7 +70,7 @@ struct CardEntry {
 struct SkillUse {
     int ID = 0;
     const SkillKind* kind = nullptr;
-    double CD = 0;    // seconds
+    double CD = 0;    // the skill's cool-down in seconds
     double time = 0;  // world time of the last use
 };
 
@@ -102,7 +102,7 @@ public:
     int TransAttack = 0, TransSkill = 0;
     int SkillID1Rdm = 0;
     std::vector<SkillUse> tbSkill;
-    NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // sounds
+    NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // the names of the card's sounds
 
     // ---- Place in the line-up, set by the world
     bool isOn = false;  // true once the card has entered the field; before that it neither acts nor looks for targets

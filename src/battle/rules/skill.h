@@ -98,7 +98,7 @@ private:
     int skillMutipleCount = 0;  // bullets of a volley so far
     struct Bullet {
         Card* card;
-        double left;  // seconds
+        double left;  // the seconds until the bullet arrives
     };
     std::vector<Bullet> bullets;
 };

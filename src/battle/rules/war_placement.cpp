@@ -106,7 +106,7 @@ void GameScene::cwfixPosIdStep2() {
 
 // Brings the blocks into lines, first along the field, then across it. All advance a few steps together, and charge.
 void GameScene::cwFixAllfriendcards() {
-    constexpr double TOGETHER = 0.6;  // seconds
+    constexpr double TOGETHER = 0.6;  // the seconds for which all blocks advance together before they charge
     Places lines;
     for (int side : {CardGroupFriend, CardGroupEnemy})
         formLines(rows[size_t(side)].soldiers, rows[size_t(side)].heroes, backwards(side), lines);

@@ -215,7 +215,7 @@ private:
     // A march on which every figure walks to a place of its own, and all arrive together.
     struct March {
         std::vector<std::pair<Card*, Vec2>> places;
-        double seconds = 0;  // seconds left
+        double seconds = 0;  // the seconds until all figures have arrived
         std::function<void()> arrived;
     } march;
     std::function<void()> waitingDialog;  // waits until all figures stand

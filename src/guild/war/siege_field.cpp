@@ -139,7 +139,8 @@ void SiegeField::goFightAnimation(int64_t attacker, int64_t defender) {
 }
 
 void SiegeField::fightResultAnimation(int64_t attacker, bool finished) {
-    constexpr double LIES = 6, FADES = 1;  // seconds
+    // The seconds for which a beaten soldier lies on the field, and then fades out.
+    constexpr double LIES = 6, FADES = 1;
     auto fight = fights.extract(attacker);
     if (!fight) return;
     auto [winner, loser] = fight.mapped();

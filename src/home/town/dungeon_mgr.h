@@ -54,7 +54,7 @@ public:
     bool isKillOver(int64_t dungeon) const;   // true if the enemy has fallen and the reward can be collected
     std::map<int64_t, int64_t> localEndTime;  // used in place of the record's time while the dragon's animation runs
 
-    int64_t damageIn(int64_t dungeon) const;  // damage per second
+    int64_t damageIn(int64_t dungeon) const;  // the damage per second of the heroes in a dungeon
     double enemyHP(int64_t dungeon, int64_t enemy) const;
     int64_t goldFor(int64_t dungeon, int64_t enemy) const;
 

@@ -212,7 +212,7 @@ private:
 
     // Asks for new offers if they are due. If that fails, the old ones stay until the next attempt.
     void checkTreasureShop() {
-        constexpr int64_t RETRY_AFTER = 15;  // seconds
+        constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new offers is repeated
         if (tab != kTreasureViewTypeShop || StopShowCloseTip() || gameTime() < nextTry) return;
         if (eventOrEmpty(COOL_EVENT_SHOP_2).OccurTime >= lastRenewal(gameTime(), interval())) return;
         nextTry = gameTime() + RETRY_AFTER;

@@ -217,7 +217,7 @@ private:
     }
 
     std::map<int, std::shared_ptr<Layout>> nodes;
-    int bannerNode = LAST_BOSS + 2;  // no banner yet
+    int bannerNode = LAST_BOSS + 2;  // the node with the banner; this value means that there is no banner yet
 };
 
 Vec2 pointOnMap(const char* member) {

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int64_t LAST_EARLY_LEVEL = 1015, LAST_WITHOUT_DISCOUNT = 1040;
 constexpr int64_t GIFT_PACK_BOUGHT = COOL_EVENT_ITEM_NUM_USE * 10000 + 6663;
-constexpr int64_t PACK_FOR_STEPS = 212, PACK_FOR_TIME = 126, PACK_FOR_A_RELIVE = 270;  // diamonds
+// The diamonds in the packs that are offered to players with too few.
+constexpr int64_t PACK_FOR_STEPS = 212, PACK_FOR_TIME = 126, PACK_FOR_A_RELIVE = 270;
 
 bool hasHappened(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event); }
 Booster extensionOf(const Level& level) { return level.gateStep ? pItemTypeAddStep : pItemTypeFunnel; }

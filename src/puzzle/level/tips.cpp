@@ -8,7 +8,8 @@
 namespace puzzle {
 
 static constexpr int64_t LAST_WITHOUT_WIN_TIP = 1025;
-static constexpr double LONGER_THAN_ANY_BONUS = 600;  // seconds
+// The seconds for which lights blink around the board; the bonus time ends before that.
+static constexpr double LONGER_THAN_ANY_BONUS = 600;
 
 // Shows a banner, and returns for how many seconds.
 double LevelScreen::showBanner(const std::string& words, const std::string& sound, const std::string& timeline) {

@@ -50,7 +50,7 @@ struct Drop {
     MovePath path;  // from the cell where the piece comes to rest back to its source; `duringTime` is set
     Piece piece;
     int column = 0;      // the drops of one column start in their order
-    double speed = 0;    // points a second
+    double speed = 0;    // the speed of the fall, in points a second
     bool istoy = false;  // a toy that leaves the board, worth `TOY_SCORE`
 };
 constexpr int TOY_SCORE = 10000, GROUNDHOG_SCORE = 10000, STEP_SCORE = 2500;
@@ -184,7 +184,7 @@ struct FlipDoorsTurned {
 };
 struct DoorLocked {
     Cell door;
-    Cells locks;  // the new locks
+    Cells locks;  // the locks that the door has now
 };
 struct DoorOpened {
     Cell door;

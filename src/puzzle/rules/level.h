@@ -103,7 +103,7 @@ struct Level {
     std::string wayIcon() const;
 
     struct Award {
-        int Money = 0, Power = 0;  // coins, energy
+        int Money = 0, Power = 0;  // the coins and the energy that a win pays
     };
     Award awards(int stars) const;  // the rewards for 1 to 3 stars
 };

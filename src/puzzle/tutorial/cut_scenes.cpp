@@ -18,7 +18,7 @@ namespace {
 constexpr int LAST_SCENE = 4;
 
 struct CutScenes {
-    int CGIndex = 1;  // the next scene
+    int CGIndex = 1;  // the number of the next scene
     bool review = false;
     bool isSendBattle = false;  // the server was asked to begin the first level
 };

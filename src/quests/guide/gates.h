@@ -33,7 +33,7 @@ std::string whyFriendsAreShut();
 // The challenge hub and its entries.
 std::string whyChallengesAreShut();
 std::string whyArenaIsShut();
-std::string whyTrialsAreShut(int family);  // 1 to 3
+std::string whyTrialsAreShut(int family);  // why a family of trials is locked; `family` is 1 to 3
 std::string whyTowerIsShut();
 std::string whyWorldBossIsShut();
 std::string whyBossFightIsShut();  // the boss's screen is open for longer than the fight against him

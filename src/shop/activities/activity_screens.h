@@ -25,8 +25,8 @@ void gui71Init(int tab = 0);
 void gui7120Init(int tab = 0);
 bool isActivityListed(HubTabCode tab);  // true if one of the hubs has this tab now, for this player
 
-void gui36Init();                                 // monthly sign-in
-void gui72Init();                                 // seven-day sign-in
-void gui7202Init(int category = 1, int tab = 1);  // goals of the first days
-void gui7210Init(int mode = 1);                   // goals of a festival
-void gui76Init();                                 // race for strength
+void gui36Init();                                 // opens the monthly sign-in
+void gui72Init();                                 // opens the seven-day sign-in
+void gui7202Init(int category = 1, int tab = 1);  // opens the goals of a player's first days
+void gui7210Init(int mode = 1);                   // opens the goals of a festival
+void gui76Init();                                 // opens the race for strength

@@ -6,7 +6,7 @@
 
 struct ClaimRow {
     int number;         // tag of the row's button
-    std::string title;  // rich text
+    std::string title;  // the title of the row, as rich text
     std::vector<Reward> rewards;
     GoalState goal;
     std::string button = "领取";

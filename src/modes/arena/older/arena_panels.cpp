@@ -145,7 +145,7 @@ private:
         gui03_init(0, MissionType_PVP, std::move(data), CombatTypeView);
     }
 
-    std::vector<Value> records;  // the newest first
+    std::vector<Value> records;  // the records of fights, the newest first
 };
 
 // ---- Rewards
