@@ -155,7 +155,7 @@ TEST_F(FightScreens, AResultStillCountsAfterThePlayerHasGoneHome) {
     game.server->stop();
     tap("退出战斗");
     ASSERT_TRUE(isHome());
-    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // meanwhile the stage run sends a report of its own
+    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run sends a report of its own before the answer arrives
     game.server->start();
     EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));

@@ -257,7 +257,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991059,  tap(STAGE).then(9991060)},
         {9991060,  tap(CHALLENGE).then(9991061)},
         {9991061,  tap(FIGHT)},
-        // 10. Experience. The goods accept the tap that finds the hero at his limit, or the bag empty.
+        // 10. Experience. The player feeds the hero until the hero can't rise any further or the bag is empty.
         {9991062,  unfoldMenu(9991063)},
         {9991063,  tap(HEROES).then(9991064)},
         {9991064,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991065)},
@@ -268,7 +268,8 @@ std::map<int64_t, LessonStep> scripts() {
         {9991069,  tap(STAGE).then(9991070)},
         {9991070,  tap(CHALLENGE).then(9991071)},
         {9991071,  tap(FIGHT)},
-        // 11. Skills. Each level gained brings the finger back, so a refusal leaves the player free.
+        // 11. Skills. The finger returns after each level that the player has bought. If a purchase is refused, it
+        // stays away and the player is free.
         {9991072,  unfoldMenu(9991073, {{9991079, stuntStays}})},
         {9991073,  tap(HEROES).then(9991074)},
         {9991074,  tap(FIRST_HERO).choosing(LESSON_FIRST_HERO).then(9991075)},
@@ -351,7 +352,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991131,  tap(STAGE).then(9991132)},
         {9991132,  tap(CHALLENGE).then(9991133)},
         {9991133,  tap(FIGHT)},
-        // 17. The arena, which itself begins at 9991137 for whoever has no rank
+        // 17. The arena. Its screen begins step 9991137 for a player without a rank.
         {9991134,  say(20027).then(9991135)},
         {9991135,  tap(BACK).inTown(9991136)},
         {9991136,  tap(building(Building_JJC))},
