@@ -6,6 +6,8 @@
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/spare_copies.h"
+#include "items/equipment/item_mgr.h"
+#include "items/older/piece_rules.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/coin.h"
@@ -19,6 +21,17 @@ enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
 int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
 
+// True if a hero's quality, soul, skills or equipment were raised in the town. All of it goes with the hero.
+bool wasRaisedInTown(const CardRecord& hero) {
+    auto isForged = [](int64_t id) {
+        const ItemRecord* piece = GetItemMgr().getUnit(id);
+        return piece && (piece->Level > 1 || piece->Quality > 0 || piece->SuitLV > 0 ||
+                         piece->DataID != firstOlderPiece(slotOfPiece(*piece)));
+    };
+    return hero.Quality > 1 || hero.Soul > 0 || std::ranges::max(hero.SkillLv) > 1 ||
+           std::ranges::any_of(hero.ItemID, isForged);
+}
+
 // How far a copy that is to be used up was raised above the hero `plain`: "3星、12级、进阶+1". Empty if it wasn't.
 std::string raisedWords(const CardRecord& copy, int64_t plain) {
     std::string words;
@@ -26,6 +39,7 @@ std::string raisedWords(const CardRecord& copy, int64_t plain) {
     if (getCardStar(copy.DataID) > getCardStar(plain)) add(std::to_string(getCardStar(copy.DataID)) + "星");
     if (copy.Level > 1) add(std::to_string(copy.Level) + "级");
     if (copy.Advanced > 0) add("进阶+" + std::to_string(copy.Advanced));
+    if (wasRaisedInTown(copy)) add("在城镇中培养过");
     return words;
 }
 

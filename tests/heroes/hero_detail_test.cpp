@@ -172,6 +172,10 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     give("mCardMgr", "Level", 12, 1003);
     tap("钻石进阶");
     EXPECT_TRUE(sees("其中有3星、12级的")) << screen();
+    tap("取消");
+    give("mCardMgr", "Soul", 1, 1003);
+    tap("钻石进阶");
+    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过的")) << screen();
     tap("确定");
     pass(2);
     EXPECT_EQ(hero().Advanced, 2);
