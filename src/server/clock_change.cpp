@@ -34,28 +34,32 @@ bool endsWithAGameDay(const CooldownRecord& event) {
     return event.EndTime > 0 && event.EndTime == endOfGameDay(event.EndTime);
 }
 
-// What a player has lost by their last absence of more than two days.
-struct AbsenceNotes {
+// What a player has lost by an absence of more than two days.
+struct Absence {
     int64_t cameBackOn = 0;                // the game day on which the absence ended
     std::vector<CooldownRecord> events;    // those that ended during the absence
     int64_t card1Days = 0, card2Days = 0;  // days of the month cards that passed unused
     int64_t signIns = 0, firstSignIn = 0;  // the match-3 mode's cycle of sign-ins, which the next sign-in may replace
-    static void registerKeys(Keys<AbsenceNotes>& keys) {
-        keys.registerKey("absenceEndedOn", &AbsenceNotes::cameBackOn);
-        keys.registerKey("absenceEvents", &AbsenceNotes::events);
-        keys.registerKey("absenceCard1Days", &AbsenceNotes::card1Days);
-        keys.registerKey("absenceCard2Days", &AbsenceNotes::card2Days);
-        keys.registerKey("absenceSignIns", &AbsenceNotes::signIns);
-        keys.registerKey("absenceFirstSignIn", &AbsenceNotes::firstSignIn);
+    static void registerKeys(Keys<Absence>& keys) {
+        keys.registerKey("endedOn", &Absence::cameBackOn);
+        keys.registerKey("events", &Absence::events);
+        keys.registerKey("card1Days", &Absence::card1Days);
+        keys.registerKey("card2Days", &Absence::card2Days);
+        keys.registerKey("signIns", &Absence::signIns);
+        keys.registerKey("firstSignIn", &Absence::firstSignIn);
     }
 };
 
+struct AbsenceNotes {
+    std::vector<Absence> absences;  // the latest ones, the oldest first
+    static void registerKeys(Keys<AbsenceNotes>& keys) { keys.registerKey("absences", &AbsenceNotes::absences); }
+};
+
 // Gives the player back what they lost by an absence that only a wrong date has caused. Its end lies in the future.
-void undoAbsence(ServerPlayer& player) {
+void undoAbsence(ServerPlayer& player, const Absence& absence) {
     const int64_t now = serverNow();
-    const AbsenceNotes& absence = player.notes.read<AbsenceNotes>();
-    if (absence.cameBackOn <= gameDayOf(now)) return;  // the date was right
     for (const CooldownRecord& ended : absence.events) {
+        if (gameDayOf(ended.OccurTime) > gameDayOf(now)) continue;  // this event, too, began under the wrong date
         const CooldownRecord* next = player.events.read(ended.ID);
         const bool boughtAnew = next && !endsWithAGameDay(*next) && next->EndTime > ended.EndTime;
         if (!ended.endedBefore(now) && !boughtAnew) player.events.add(ended);
@@ -156,16 +160,19 @@ void noteAbsence(ServerPlayer& player) {
     auto daysLost = [&](int64_t days, int64_t claimed) {
         return monthCardDaysLeft(days, claimed, left) - monthCardDaysLeft(days, claimed, now);
     };
-    AbsenceNotes absence{.cameBackOn = gameDayOf(now),
-                         .card1Days = daysLost(basic.Card1Count, basic.Card1Time),
-                         .card2Days = daysLost(basic.Card2Count, basic.Card2Time)};
+    Absence absence{.cameBackOn = gameDayOf(now),
+                    .card1Days = daysLost(basic.Card1Count, basic.Card1Time),
+                    .card2Days = daysLost(basic.Card2Count, basic.Card2Time)};
     for (auto& [id, event] : player.events.all())
         if (event.endedBefore(now)) absence.events.push_back(event);
     if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) {
         absence.signIns = puzzle->Flag[puzzle::DailyMask];
         absence.firstSignIn = puzzle->Flag[puzzle::DailyWeek];
     }
-    player.notes.of<AbsenceNotes>() = absence;
+    constexpr size_t MOST_ABSENCES = 5;
+    auto& absences = player.notes.of<AbsenceNotes>().absences;
+    absences.push_back(std::move(absence));
+    if (absences.size() > MOST_ABSENCES) absences.erase(absences.begin());
 }
 
 void returnToToday(ServerPlayer& player) {
@@ -175,7 +182,9 @@ void returnToToday(ServerPlayer& player) {
         if (endsWithAGameDay(event)) player.events[id].EndTime -= ahead;
     for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
         if (CooldownRecord* event = player.events.find(season)) event->EndTime = endOfSeason(now);
-    undoAbsence(player);
+    auto& absences = player.notes.of<AbsenceNotes>().absences;
+    for (; !absences.empty() && absences.back().cameBackOn > gameDayOf(now); absences.pop_back())
+        undoAbsence(player, absences.back());
     BasicRecord& basic = *player.basic;
     for (int64_t* claimed : {&basic.SignTime, &basic.SevenTime, &basic.Card1Time, &basic.Card2Time})
         *claimed = back(*claimed);

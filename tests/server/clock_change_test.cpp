@@ -91,6 +91,21 @@ TEST_F(SetBack, EventsThatAWrongDateHasEndedContinue) {
     }
 }
 
+TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
+    basic().Card2Count = 30;
+    basic().Card2Time = serverNow() - DAY;
+    const int64_t monday = player->events[COOL_ENDLESSTOWER_FLOOR].EndTime;
+    auto claimAfter = [&](std::initializer_list<int64_t> changes) {
+        for (int64_t days : changes) turn(days * DAY), ask(SYS_BASIC, "GetMonthCardReward", 2);
+    };
+    claimAfter({12, 10, -22});
+    EXPECT_EQ(basic().Card2Count, 28) << "two days were claimed";
+    for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
+        EXPECT_EQ(player->events[season].EndTime, monday);
+    claimAfter({2, 2, -4});
+    EXPECT_LT(basic().Card2Count, 28) << "an absence is undone only once";
+}
+
 TEST_F(SetBack, MatchThreeSignInsGoOnAfterAWrongDate) {
     Server other({.puzzle = true});
     ServerPlayer& puzzler = other.create({.account = 1, .player = 20000002, .device = "test"});
