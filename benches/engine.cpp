@@ -52,7 +52,8 @@ public:
         double part = std::fmod(time, 2);
         Vec2 way = Vec2{20, 10} * (part < 1 ? part : 2 - part);
         SDL_RenderClear(renderer);
-        SDL_RenderDrawPoint(renderer, 0, 0);  // turns textures on, as in the painter
+        // Makes SDL use textures again after `SDL_RenderClear`, as the painter does.
+        SDL_RenderDrawPoint(renderer, 0, 0);
         for (size_t i = 0; i < things.size(); ++i) {
             auto& [texture, from, size, place] = things[i];
             Vec2 at = i < SPRITES ? place + way : place;

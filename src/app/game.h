@@ -7,10 +7,11 @@ class Server;
 
 struct GameOptions {
     bool window = false;
-    std::string data;     // the data folder; if empty, the player's usual one
-    std::string server;   // address of another server's version check; if empty, the game's own server is used
-    bool ownTime = true;  // if true, time only passes with the frames; otherwise the device's clock is used
-    double time = 0;      // start of the game's own time; 0 uses the device's time
+    std::string data;    // the data folder; if empty, the player's usual one
+    std::string server;  // address of another server's version check; if empty, the game's own server is used
+    // If true, the game's time only passes with its frames; otherwise it follows the device's clock.
+    bool ownTime = true;
+    double time = 0;  // start of the game's own time; 0 uses the device's time
     Size pixels{640, 960};
     // Starts the match-3 mode, which has its own folder inside the data folder. With another server, that server
     // decides about the mode.

@@ -110,7 +110,7 @@ void updateLoadLuaProgress(int percent) { showLauncherText("加载配置资源�
 }  // namespace
 
 void loadLua() {
-    GetClientVersionAndDebugFlag();  // read again, because the launcher may have installed an update
+    GetClientVersionAndDebugFlag();  // the version is read again, because the launcher may have installed an update
     if (LuaExecError) giveUp();
     if (loader().done()) return finishStart();
     loader().onProgress = updateLoadLuaProgress;

@@ -2,7 +2,7 @@
 #pragma once
 
 void ShowBuyMoneyTip();
-void ShowBuyStaminaTip();  // also uses the potions in the bag
+void ShowBuyStaminaTip();  // opens the dialog for buying stamina, which also offers the potions in the bag
 void ShowBuySkillPointTip();
 void ShowBuyGoldTip();  // opens the VIP and recharge screen
 

@@ -29,7 +29,7 @@ inline constexpr size_t JOINTS = size_t(Joint::Count);
 struct PartDrawing {
     std::string shapes;
     Rect box;
-    std::string name, svg;  // the same shapes as a picture of their own
+    std::string name, svg;  // the name and the SVG text of the shapes as a picture of their own
 };
 
 // The places of the joints in the figure's points; y points upwards. Legs and waist are measured from the hip, all

@@ -84,7 +84,7 @@ struct Node::Clockwork {
 private:
     static void runAction(Node& node, Job& job, double seconds) {
         const bool* outer = std::exchange(runningActionEnded, &job.ended);
-        bool over = true;  // also ends an action that throws
+        bool over = true;  // true at first, so that an action that throws also ends
         trapped([&] { over = job.action->step(node, seconds) >= 0; });
         if (over) job.ended = true;
         runningActionEnded = outer;

@@ -49,9 +49,9 @@ class Plate : public Node {
 public:
     explicit Plate(const std::string& picture = "", int quality = 0, Size size = {34, 34});
     void show(const std::string& picture, int quality = 0);
-    void setCount(const std::string& text);  // shown in the lower right corner; "" for none
-    void setLevel(const std::string& text);  // shown in the upper left corner
-    void setStars(int count);                // shown at the lower edge
+    void setCount(const std::string& text);  // shows a count in the lower right corner; "" for none
+    void setLevel(const std::string& text);  // shows a level in the upper left corner
+    void setStars(int count);                // shows stars at the lower edge
     std::string picture;
     int quality = 0;  // from 1 (white) to 6 (red); 0 shows the picture with its own background
     void draw(Painter&) override;

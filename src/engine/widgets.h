@@ -28,7 +28,7 @@ public:
     bool held() const { return pressed; }  // true while a finger presses the button
     std::string face() const;              // the panel style that the button shows now
     Colour lettering(Colour own) const;    // the colour in which a text of the colour `own` is shown now
-    void press();                          // does the same as a tap, with its sound; tours and tests call it
+    void press();                          // presses the button as a tap does, with its sound; tours and tests call it
     void draw(Painter&) override;
     void drawTree(Painter&) override;
 

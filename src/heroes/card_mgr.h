@@ -61,7 +61,7 @@ public:
     int64_t GetAllCardsNum() const;
     int64_t GetCardNumWithID(int64_t dataId) const;
     CardRecord* GetIsCardExist(int64_t dataId);
-    CardRecord* GetCardUnitByDataID(int64_t dataId);  // only finds the hero with exactly this number of stars
+    CardRecord* GetCardUnitByDataID(int64_t dataId);  // returns the hero only if they have exactly this number of stars
     CardInfo GetCardInfoByUUID(int64_t uuid);
     int64_t GetAdVanceID(int64_t uuid);  // the table row of the hero's next step of advancement; 0 if there is none
     std::map<int64_t, CardInfo> GetPracticingCards();  // practising heroes by their place

@@ -11,9 +11,10 @@ enum HeroTab { HEROES_MARCHING = 1, HEROES_RESTING, HEROES_ON_SALE };
 
 // A hero in one of the lists. The record is looked up each time, because answers can replace and delete records.
 struct HeroEntry {
-    int64_t uuid = 0;                          // the hero's id; 0 for a hero on sale
-    int showNum = 1;                           // number of equal resting heroes in this row
-    int64_t dataId = 0, place = 0, price = 0;  // only used for a hero on sale
+    int64_t uuid = 0;  // the hero's id; 0 for a hero on sale
+    int showNum = 1;   // number of equal resting heroes in this row
+    // The hero's data id, place and price in the shop; only used for heroes on sale.
+    int64_t dataId = 0, place = 0, price = 0;
     int currency = 0;
     CardRecord* unit() const;
     Row<CardRow> data() const;

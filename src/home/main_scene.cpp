@@ -111,7 +111,8 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
         doors->play(closes ? "Timeline1" : "Timeline2");
         if (closes && !isBehindWindow()) playEffect("gates");
     };
-    run->resumed = [] { startMusic("combatScene"); };       // needed because the fanfare of a boss plays only once
+    // The fight's music starts again, because the fanfare after a boss plays only once.
+    run->resumed = [] { startMusic("combatScene"); };
     screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen owns the run of stages
     return world;
 }

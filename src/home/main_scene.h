@@ -41,7 +41,7 @@ void refreshEnsignPanel();  // called in each frame to show how far the dragon s
 // Returns where idle gold from the fight flies to: the balance on the open tab of heroes or idle tasks, in the scene's
 // coordinates.
 std::optional<Vec2> getTempIconSpritePoint();
-void SMGui01DropIconAnimation(const std::string& amount);  // shows an amount that rises from that balance
+void SMGui01DropIconAnimation(const std::string& amount);  // shows a gain of idle gold, which rises from the balance
 // Shows the name of the first reward; `rewards` is a list of [id, count].
 void SMGui01DropItemIconAnimation(const Value& rewards);
 void rollNextLine();  // shows the next line of news: a notice, else a chat message, else a hint

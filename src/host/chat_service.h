@@ -5,8 +5,8 @@
 #pragma once
 
 struct ChatAccount {
-    std::string id;                  // 36 characters
-    std::string nickname, portrait;  // "" if the player doesn't share them
+    std::string id;                  // the account's id, which has 36 characters
+    std::string nickname, portrait;  // the nickname and portrait; "" if the player doesn't share them
     int sex = 0;
 };
 

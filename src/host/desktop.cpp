@@ -9,7 +9,7 @@ bool exitWanted = false;
 bool onDesktop = false;
 
 namespace {
-std::string clipboard;  // used instead of the desktop's clipboard if there is no desktop
+std::string clipboard;  // the clipboard of a game without a desktop
 }  // namespace
 
 bool openPage(const std::string& address) {

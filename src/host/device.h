@@ -7,10 +7,10 @@ struct Device {
     int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
     bool ios = false;  // true for iOS, whose stores have rules of their own; a desktop follows the rules of the others
     bool debug = false;            // true if logs and diagnostics are on (the setting "debug")
-    std::string system;            // "Linux 6.1"
+    std::string system;            // the operating system, such as "Linux 6.1"
     std::string network = "WIFI";  // "WIFI", or "NONE" if there is no connection
     bool airplaneMode = false;
-    int simState = -1;  // a desktop has no SIM card
+    int simState = -1;  // the state of the SIM card; -1 because a desktop has none
 };
 
 // Returns the device's information. It is read again when the data folder changes.

@@ -4,11 +4,11 @@
 #include "host/main_thread.h"
 
 struct HttpRequest {
-    std::string url;   // http:// or https://
-    std::string body;  // sent with POST if `contentType` is set
+    std::string url;   // the address, with http:// or https://
+    std::string body;  // the content of the request, which is sent with POST if `contentType` is set
     std::string contentType;
     double seconds = 15;      // the request fails after so many seconds without progress
-    size_t most = 64u << 20;  // longer answers are refused
+    size_t most = 64u << 20;  // the most bytes of an answer; longer answers are refused
     // If set, the answer's body is written to this file instead of `HttpAnswer::body`; the file is written completely
     // or not at all.
     std::string file;

@@ -18,7 +18,7 @@ void dropLogPrefixes();
 // ---- Print tables and nodes for debugging, if `logDebug` is set
 
 void printTable(const nlohmann::json& table);  // one line for each entry
-void printMap(const nlohmann::json& table);    // also prints the entries of nested tables
+void printMap(const nlohmann::json& table);    // prints a table, including the entries of nested tables
 void printMore(const nlohmann::json& table);   // prints up to eight nested levels
 void printChildren(const Node& node);          // prints the children's tags
 

@@ -14,7 +14,7 @@ struct Payment {
 // The result of a cancelled payment, instead of a receipt.
 inline const std::string PAYMENT_CANCELLED = "-2";
 
-std::string yuanText(double price);  // "¥6.00"
+std::string yuanText(double price);  // a price as text, such as "¥6.00"
 constexpr int64_t fenOf(double yuan) { return int64_t(yuan * 100 + .5); }
 
 void startPayment(const Payment& payment, std::function<void(const std::string& receipt)> done);

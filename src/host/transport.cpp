@@ -225,7 +225,7 @@ Value withoutEmptyFields(Value value) {
     return value;
 }
 
-// The same end of a connection, as the main thread uses it.
+// One end of a connection, as the main thread uses it.
 class TcpConnection : public Connection {
 public:
     TcpConnection(std::shared_ptr<Socket> socket, Links::End end) : socket(std::move(socket)), end(end) {}

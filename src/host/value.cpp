@@ -19,7 +19,8 @@ int64_t integer(const Value& value, int64_t otherwise) {
     if (value.is_number_integer()) return value.get<int64_t>();
     if (!value.is_number()) return otherwise;
     double real = value.get<double>();
-    return std::abs(real) < 9e18 ? int64_t(real) : otherwise;  // also false if the value isn't a number (NaN)
+    // The comparison is also false if the value isn't a number (NaN).
+    return std::abs(real) < 9e18 ? int64_t(real) : otherwise;
 }
 
 double number(const Value& value, double otherwise) {

@@ -2,6 +2,6 @@
 #pragma once
 
 void BagLayer_init();
-void closeBagLayer();  // also closes all windows that were opened from the bag
+void closeBagLayer();  // closes the bag and all windows that were opened from it
 
 void loadBagLayer();

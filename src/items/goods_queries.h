@@ -27,7 +27,8 @@ int64_t getRemainLimitTime(int64_t id);  // remaining seconds of its limited off
 // number gives 0 and "".
 int64_t getShopCoinNum(int currency);
 std::string getShopCoinTypeSpriteFrame(int currency);
-std::string getGui2003CoinTypeSpriteFrame(int currency);  // also supports 5, trial coins, and 6, points from chests
+// The picture of a currency; this function also knows 5, trial coins, and 6, points from chests.
+std::string getGui2003CoinTypeSpriteFrame(int currency);
 inline std::string getSpecialShopCoinTypeSpriteFrame() { return getGui2003CoinTypeSpriteFrame(6); }
 
 std::vector<int64_t> GetSaleGoodsIDTable();  // valuables that the player can sell

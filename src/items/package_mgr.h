@@ -65,13 +65,13 @@ inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 
 // How many of these goods the player has. Goods 540010 are medals, which the basic record counts.
 int64_t heldGoods(int64_t dataId);
-int64_t heldCount(int64_t id);  // also counts heroes and pieces of equipment
+int64_t heldCount(int64_t id);  // how many of these the player has; `id` may also name a hero or a piece of equipment
 
 // ---- Slots that are only called on success
 // Called when the player has read a gift code; filled at startup by the window that shows it.
 inline std::function<void(int64_t goods)> codeWordRead = [](int64_t) {};
 inline Slot<Value> BuyItemCallBack, UseItemCallback, HandleSynthesizeCallBack, ChangeCardChipCallBack;
-// Also called for a refusal, which has no `rewardTab`.
+// Called with the answer to a draw, even if that is a refusal, which has no `rewardTab`.
 inline Slot<Value> LuckyDrawCallback;
 
 // Called for successes and refusals. The shops show the texts of refusals themselves.

@@ -96,7 +96,8 @@ void ShowPlayerIfNeedToCloseGame() {
 void fetchFailed() {
     live.progress = LiveUpdate::FOUND;
     if (g_currNetVersion == UPDATE_FORCED) return retryUpdate(fetchLiveUpdate);
-    if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();  // so the next check finds this update again
+    // The next check finds this update again, because its address is forgotten.
+    if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();
     else showTip("更新失败，请检查网络后重试");
     refreshUpdateView();
 }

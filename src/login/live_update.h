@@ -3,10 +3,10 @@
 #pragma once
 
 enum UpdateState {
-    UPDATE_SILENT = 2,   // also all lower values
-    UPDATE_OFFERED = 3,  // also all higher values without a name; the player starts the download
+    UPDATE_SILENT = 2,   // the update is downloaded without asking; all lower values mean the same
+    UPDATE_OFFERED = 3,  // the player starts the download; all higher values without a name mean the same
     UPDATE_FORCED = 5,   // nobody can enter the game before the restart
-    UPDATE_NEW_APP = 10  // also all higher values
+    UPDATE_NEW_APP = 10  // the player needs a new app; all higher values mean the same
 };
 inline int g_currNetVersion = 0;  // the state of the latest update that was found
 inline std::string ANNOUNCEMENT;  // the update's announcement

@@ -18,7 +18,7 @@ void AccountRegister(const std::string& account, const std::string& password);
 // Sends the login request on the open connection. `bindAnswer` tells whether the player wants to move this device's
 // guest record to the account: ERROR_LOGIN_VERIFY_3RD_BIND or _DENY, or 0 if the player wasn't asked.
 void SendAccountLoginRequest(int type, int64_t bindAnswer = 0);
-// Does the same, and connects first if the connection was lost.
+// Sends the login request, and connects first if the connection was lost.
 void WeChatLoginAccount(int64_t bindAnswer);
 extern bool Is_Bind_WeChat;
 

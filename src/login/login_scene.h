@@ -20,7 +20,7 @@ inline bool openAll = false;           // set when the hidden button was tapped 
 void win01b_init(bool first = false);
 // Leaves the game and opens the login scene, after a logout or a long absence.
 void backToLoginScene();
-void leaveForLogin();  // does the same when a fight may be running
+void leaveForLogin();  // leaves the game for the login scene, also while a fight is running
 
 bool throughWeChat();          // true if the player has chosen the chat service and its app is installed
 void loginThroughWeChat();     // asks the chat service for the player's account

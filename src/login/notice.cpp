@@ -68,7 +68,7 @@ public:
     }
 
 private:
-    // Also called when a new scene closes this window.
+    // Called whenever this window has gone, also when a new scene closes it.
     void closed() override {
         if (auto call = std::exchange(gone, nullptr)) call();
     }

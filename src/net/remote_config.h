@@ -5,7 +5,8 @@
 #include "host/value.h"
 
 struct RemoteConfig {
-    Value AdvertisementGameList, LIMIT_ACTIVITY_IDS, LIMIT_ACTIVITY_MAP;  // null until loaded
+    // The advertised games and the limited-time activities; null until loaded.
+    Value AdvertisementGameList, LIMIT_ACTIVITY_IDS, LIMIT_ACTIVITY_MAP;
     int64_t SwitchControlByServer = 0;
     bool VersionNotMatchStopNetwork = false;
 };

@@ -21,7 +21,7 @@ private:
         int64_t system, operation;
         bool awaited;
     };
-    std::deque<Sent> operations;  // sorted from the oldest to the newest
+    std::deque<Sent> operations;  // the operations without an answer, the oldest first
     bool nextIsAwaited = false;
 };
 

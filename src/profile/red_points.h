@@ -28,5 +28,5 @@ bool GetIsShowRedPoint_Task();
 bool GetIsShowRedPoint_Welfare();
 bool GetIsShowRedPoint_Sign();
 bool GetIsShowRedPoint_SevenSign();
-// Returns false for numbers that aren't listed above.
+// True if the button with this number of the main screen gets a red point. False for unknown numbers.
 bool GetIsShowRedPoint_Building(int button);

@@ -2,4 +2,4 @@
 #pragma once
 
 void QuestLayer_init();
-void closeQuestLayer();  // also closes the chest's window over it
+void closeQuestLayer();  // closes the window of tasks, and the chest's window over it

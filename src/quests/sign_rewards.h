@@ -9,5 +9,5 @@ inline constexpr RewardTable SevenSignData{"SevenSignData"};  // by day, 1 to 7
 // By box; the number is how many guide tasks must have been claimed.
 inline constexpr RewardTable GuideRewardTab{"GuideRewardTab"};
 
-constexpr int64_t NO_SIGN_DOUBLE = 999;      // used in place of a VIP level if no level gets the reward twice
+constexpr int64_t NO_SIGN_DOUBLE = 999;      // stands in place of a VIP level for days whose reward nobody gets twice
 constexpr int64_t COOL_SIGN_DOUBLE = 90001;  // a timed event that exists once today's second reward was claimed

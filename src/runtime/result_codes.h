@@ -132,7 +132,7 @@ enum ResultCode : int {
     REACH_STAMINA_BUY_COUNT = 2701,
     NOT_ENOUGH_GOLD,
     NOT_ENOUGH_MONEY,
-    // Hero hang-up.
+    // Heroes who work at idle tasks.
     CARD_NOT_EXIST = 2801,
     CARD_IS_HANG_NOW,
     CARD_POS_IS_HANG_NOW,

@@ -17,7 +17,7 @@ int64_t stageReached(Server& server, int place, int64_t time);
 // ---- The arena by score. In each grade, the best players of a season rise and the last ones fall
 
 struct SeasonStanding {
-    int64_t grade = 4;    // 1 is the best
+    int64_t grade = 4;    // the player's grade; 1 is the best
     int64_t carried = 0;  // half of the last season's score
     int64_t gain = 0;     // points won in this season
     int64_t before = 0;   // points won in all earlier seasons

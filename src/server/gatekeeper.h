@@ -62,7 +62,7 @@ class Logins {
 public:
     // Adds a login and returns its uid. The uid is random, because anybody who knows it can play as this player.
     int64_t add(std::shared_ptr<Login> login);
-    std::shared_ptr<Login> find(int64_t uid) const;  // null for none
+    std::shared_ptr<Login> find(int64_t uid) const;  // returns the login with this uid; null if there is none
     // Ends the player's logins on other devices.
     void kickOthers(const Login& login);
     void drop(int64_t player);

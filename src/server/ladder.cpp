@@ -12,7 +12,7 @@ constexpr int64_t COMPUTED_RANKS = 10000;
 struct Ladder {
     ById<int64_t> seats;  // who holds a rank, by rank; only ranks that have changed hands
     int64_t entrants = 0;
-    ById<int64_t> worships;  // by player
+    ById<int64_t> worships;  // how often each player was worshipped
     static void registerKeys(Keys<Ladder>& keys) {
         keys.registerKey("ladder", &Ladder::seats);
         keys.registerKey("ladderEntrants", &Ladder::entrants);

@@ -35,6 +35,7 @@ constexpr int LOG_LINES_AT_ONCE = 300, LOG_LINES_A_MINUTE = 20;
 constexpr size_t LOG_LINE_BYTES = 2000;
 
 // ---- The web service
-constexpr size_t WEB_CONNECTIONS = 300, WEB_UPLOADS = 10;  // a new one replaces the oldest
+// The most connections and uploads at the same time; a new one replaces the oldest.
+constexpr size_t WEB_CONNECTIONS = 300, WEB_UPLOADS = 10;
 constexpr size_t WEB_HEADERS = 16 << 10, WEB_BODY = 4 << 20;
 constexpr int WEB_HEADER_SECONDS = 2, WEB_BODY_SECONDS = 15, WEB_ANSWER_SECONDS = 600;

@@ -28,7 +28,7 @@ struct DayRace {
     static void registerKeys(Keys<DayRace>& keys);
 };
 struct RaceNotes {
-    ById<DayRace> races;  // by game day
+    ById<DayRace> races;  // the player's races by game day
     static void registerKeys(Keys<RaceNotes>& keys);
 };
 
@@ -39,7 +39,7 @@ struct SeasonScore {
 };
 constexpr size_t ARENA_SEASONS_KEPT = 8;
 struct ArenaSeasonNotes {
-    ById<SeasonScore> seasons;  // by the seasons' ends
+    ById<SeasonScore> seasons;  // the player's results by the seasons' ends
     static void registerKeys(Keys<ArenaSeasonNotes>& keys);
 };
 
@@ -57,8 +57,8 @@ struct PlayerProfile {
     int64_t stage = 1;    // the furthest stage in the stage run, from 1
     ById<DayRace> races;  // a real player's daily races, including today's
     int64_t medals = 0;
-    int64_t score = 0, wins = 0, losses = 0;  // in the arena by score
-    int64_t grade = 4;                        // in the arena by score; 1 is the best
+    int64_t score = 0, wins = 0, losses = 0;  // the player's results in the arena by score
+    int64_t grade = 4;                        // the player's grade in the arena by score; 1 is the best
     ById<SeasonScore> seasons;                // a real player's seasons in that arena, including this one
     int64_t puzzleMap = 1001, stars = 0;      // in the match-3 mode: the furthest level, and the stars of all levels
 

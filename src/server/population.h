@@ -14,7 +14,8 @@ public:
     // Returns a player's profile; null if there is no such player. For a real player, this is the state after the last
     // operation. `profileOf` also shows what the running operation has changed.
     ProfilePtr profile(int64_t id);
-    ProfilePtr simulated(int place);  // places beyond the ends give the weakest or the strongest
+    // Returns a simulated player; places beyond the ends give the weakest or the strongest.
+    ProfilePtr simulated(int place);
     // Returns the real players who have a name, the oldest players first. In a large world some of them are missing in
     // the first minutes after the server's start.
     std::vector<ProfilePtr> real();
@@ -56,7 +57,7 @@ private:
 int64_t rankIn(const std::vector<ProfilePtr>& ranking, int64_t id);
 
 struct UnionTag {
-    int64_t id = 0;  // 0 outside a union
+    int64_t id = 0;  // the union's id; 0 for a player outside a union
     std::string name;
 };
 // Returns the union that lists and messages show beside a player's name.

@@ -12,7 +12,7 @@
 struct ServerConfig {
     std::string world;  // file of the world; "" keeps it in memory
     std::string address = "127.0.0.1";
-    int port = 0;         // 0 takes a free one
+    int port = 0;         // the port for clients; 0 takes a free one
     int webPort = 0;      // the port of the version check
     uint64_t seed = 1;    // for the server's random numbers and for a new world's simulated players
     bool puzzle = false;  // new players play the match-3 mode
@@ -84,8 +84,8 @@ public:
     ServerPlayer& create(const Login& login);
     // Runs one operation and returns the entries of its answer. The last one is the operation's own.
     Value answered(ServerPlayer& player, const Value& stream);
-    // The same for a request of the player's client. After a long silence the player is first paid for the absence, as
-    // at a login.
+    // Runs an operation that the player's client has sent. After a long silence the player is first paid for the
+    // absence, as at a login.
     Value answeredToClient(ServerPlayer& player, const Value& stream);
 
     // ---- What answers use
@@ -137,7 +137,7 @@ private:
     // Closes connections that take too long to log in, and the oldest one if too many wait.
     void closeStrangers();
     ServerSession* online(int64_t playerId) const;
-    ServerPlayer* playerOf(const ServerSession& session);  // null for a stranger
+    ServerPlayer* playerOf(const ServerSession& session);  // returns the connection's player; null for a stranger
     void informAll(int64_t oldVersion, int64_t newVersion, const std::string& notice);
     // Call this when a login has entered the game. Ends the player's other connections and logins.
     void takeOver(const Login& login, const ServerSession* session);
@@ -161,7 +161,7 @@ private:
     // stored by itself.
     void catchUp(ServerPlayer& player, int64_t asker);
     void followClock();
-    // Both return true if something was due.
+    // `followClock` and `turnDay` return true if something was due for the player.
     bool followClock(ServerPlayer& player);
     bool turnDay(ServerPlayer& player);
     void runTimed(ServerPlayer& player, int64_t asker);

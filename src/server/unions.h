@@ -11,7 +11,7 @@ struct KeptMember {
     std::array<int64_t, PACKET_KINDS> taken{};  // what the member has taken from today's red packets
     int64_t visited = 0;                        // when a simulated member was last here
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // empty before the member's first roll
+    std::vector<int64_t> bestRolledAt;  // the times of the member's best rolls; empty before the first roll
 };
 
 struct KeptApplication {
@@ -27,7 +27,7 @@ struct KeptUnion {
     std::string name, notice;
     int64_t logo = 1, level = 1, experience = 0, supplies = 0;
     int64_t limitType = UNION_ON_APPLICATION, limitLevel = 0;
-    std::vector<KeptMember> members;  // never without a leader
+    std::vector<KeptMember> members;  // the members, one of whom is always the leader
     std::vector<KeptApplication> applications;
     std::array<KeptPackets, PACKET_KINDS> packets;
     std::string autoMode = "000";
@@ -36,7 +36,7 @@ struct KeptUnion {
     int64_t livedUntil = 0;        // the simulated players' deeds are complete up to this moment
     int64_t nextApplicant = 0;
 
-    KeptMember* member(int64_t player);  // null for a player outside the union
+    KeptMember* member(int64_t player);  // returns a member; null for a player outside the union
     const KeptMember& leader() const;
     bool full() const { return int64_t(members.size()) >= unionCapacity(level); }
     bool hasApplied(int64_t player) const;
@@ -55,7 +55,8 @@ std::vector<int64_t> takeChangedUnions(Server& server);
 void dissolveUnion(Server& server, int64_t id);
 int64_t newUnionId(Server& server);
 int64_t membersOfAll(Server& server);
-int64_t unionLevelOf(Server& server, const ServerPlayer& player);  // 0 for a player outside a union
+// Returns the level of the player's union; 0 for a player without one.
+int64_t unionLevelOf(Server& server, const ServerPlayer& player);
 
 // ---- What members do, real and simulated ones alike
 
@@ -69,7 +70,8 @@ std::string nameForLog(Server& server, int64_t player);
 
 // These four functions also change the records of a real player, who may be offline.
 void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
-void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);  // also sends the applicant a mail
+// Admits an applicant, who also gets a mail.
+void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post);
 

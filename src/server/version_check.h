@@ -17,9 +17,9 @@ void publishVersionCheck(Server& server, const Value& changes = Value::object())
 void publishStorePage(Server& server);
 
 struct PublishedUpdate {
-    std::string version;                       // "1.1.0.0"
-    std::map<std::string, std::string> files;  // contents by their path below assets/
-    int state = 3;                             // for running clients: see `UpdateState`
+    std::string version;                       // the update's version, such as "1.1.0.0"
+    std::map<std::string, std::string> files;  // the files' contents by their paths below assets/
+    int state = 3;                             // how running clients treat the update; see `UpdateState`
     std::string announcement, releaseNotes;
 };
 // Publishes an update. From then on the version check names it, and clients can download it.

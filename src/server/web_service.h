@@ -10,7 +10,7 @@ public:
     // Answers on a thread of its own, since clients wait for it between two frames. Port 0 takes a free one.
     bool start(const std::string& address, int port);
     bool running() const { return !url().empty(); }
-    std::string url() const;  // "http://127.0.0.1:4711"; "" while it doesn't run
+    std::string url() const;  // the service's address, such as "http://127.0.0.1:4711"; "" while it doesn't run
 
     // Sets what a GET request of this path returns from now on.
     void publish(const std::string& path, std::string body);

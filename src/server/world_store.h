@@ -8,7 +8,7 @@
 
 struct Account {
     int64_t id = 0;
-    int64_t player = 0;  // 0 before the first login
+    int64_t player = 0;  // the account's player; 0 before the first login
     std::string passwordHash;
 };
 

@@ -21,7 +21,7 @@ namespace {
 
 struct ShopTab {
     int shop, currency;  // the shop, and the currency whose balance is shown
-    RewardKind coins;    // the same currency as a RewardKind
+    RewardKind coins;    // the shop's currency as a RewardKind
     const char* handler;
 };
 constexpr std::array<ShopTab, 5> SHOP_TABS{{{3, 1, GOLD, "SMGui20_02"},

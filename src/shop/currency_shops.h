@@ -3,4 +3,4 @@
 
 // Opens the shops at a tab, counted from 1.
 void OtherShopLayer_init(int tab);
-void closeOtherShopLayer();  // also closes an open offer
+void closeOtherShopLayer();  // closes the shops and an open offer

@@ -13,7 +13,8 @@ struct MallRow {
     std::string Discount;       // picture of the badge; "" for none
     int LimitPrice, LimitTime;  // price of the limited offer, -1 for none, and how many purchases it allows
     bool
-        // What happens after that many purchases: true removes the row from sale, false charges DiscountPrice.
+        // What happens once the limited offer's purchases are used up: true removes the row from sale, false charges
+        // DiscountPrice.
         IsLimitBuyCount;
     std::string LimitPic;
     int Pos;  // position in the store; -1 hides the row

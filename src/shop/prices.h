@@ -9,7 +9,7 @@ inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // price
 inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};  // price of the next place in the march in diamonds
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
 inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // price of the nth purchase of gold coins in diamonds
-// Price in diamonds; the first purchase of a day costs half, rounded down.
+// The price of stamina in diamonds. The first purchase of a day costs half, rounded down.
 inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
 constexpr int64_t RENAME_PRICE = 500;  // price of a new name in diamonds; the first change is free
@@ -24,7 +24,7 @@ inline int64_t treasurePlacePrice(const BasicRecord& player) {
     return OpenWorkTreasureCost[std::max<int64_t>(player.MaxWorkTreasure - 2, 1)];
 }
 
-constexpr char FREE[] = "[#c4f5a8]免费[/]";  // shown on a button in place of a price
+constexpr char FREE[] = "[#c4f5a8]免费[/]";  // the text on a button for something that costs nothing
 
 // The price of the nth purchase of a day in diamonds, and the number of gold coins that one purchase gives.
 inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 : BuyStaminaCost[n]; }

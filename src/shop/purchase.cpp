@@ -29,7 +29,7 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     const double price = number(field(details, "price"));
     const int channel = GET_CHANNEL_PACKAGE();
     zfbTable->productID = id;
-    TDOurOrderId = newOrderId();  // set first, because a service may report before the call returns
+    TDOurOrderId = newOrderId();  // the order's id is set first, because a service may report before the call returns
     if (channel == CHANNEL_PACKAGE_OSTREL) {
         buyTypeostrel(id, price, subject, description);
     } else if (channel == CHANNEL_PACKAGE_YYB) {

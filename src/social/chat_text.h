@@ -31,7 +31,7 @@ const ChatLines& chatLines(ChatMessage& message, ChatLook look);
 // Creates labels for a message, in a node that has their size in points. Text from players is never interpreted as
 // markup. `ink` replaces the message's colours, which are meant for dark ground.
 NodePtr createChatLabelTTF(ChatMessage& message, ChatLook look, std::optional<Colour> ink = {});
-// The height of that node, computed without creating it.
+// Returns the height that a message's labels will have, without creating them.
 double getChatMsgLblHeight(ChatMessage& message, ChatLook look);
 
 // The time of a message, such as "05-15 12:00".

@@ -45,7 +45,7 @@ Notice deedOf(int64_t id, int64_t second, int64_t third) {
     switch (id) {
         case NoticeID(2):
         case NoticeID(3):
-        case NoticeID(4):  // used by both towers
+        case NoticeID(4):  // the news of both towers
             return newsOf({{W, "，带领武将们登上"},
                            {R, "高塔第" + std::to_string(10 * (id - NoticeID(1))) + "层"},
                            {W, "，威名远扬！"}});

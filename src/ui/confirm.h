@@ -10,8 +10,8 @@ enum EnterTipMode {
     EnterTipMode_Money,    // a question with a price in gold coins
     EnterTipMode_Gold,     // a question with a price in diamonds
     EnterTipMode_Just,     // a notice with one button
-    EnterTipMode_NoGold,   // leads to more diamonds
-    EnterTipMode_NoMoney,  // leads to more gold coins
+    EnterTipMode_NoGold,   // a question that leads to more diamonds
+    EnterTipMode_NoMoney,  // a question that leads to more gold coins
 };
 
 struct TipText {

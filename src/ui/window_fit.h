@@ -16,7 +16,7 @@ void showBehind(Node& scene, const TableView& list);
 
 // Places the visible children one below the other, downwards from the node's origin. Returns their total height.
 double closeUp(Node& lines);
-// Does the same with the member `lines` of a window, and gives the window the height that they need.
+// Places the children of a window's member `lines` one below the other, and gives the window the height that they need.
 void fitLines(Node& window);
 // Changes the height of a table that hangs from the upper edge of a window, and the window's height with it.
 void fitTable(Node& window, TableView& table, double height);

@@ -21,7 +21,7 @@ constexpr int zOfDialog(int priority) {
 
 struct StackedWindow {
     std::string name;             // name of its layout or role. If several windows share a name, the upper one counts
-    Ref<Node> node;               // only used to see whether the window is visible
+    Ref<Node> node;               // the window's node, which is only used to see whether the window is visible
     std::function<void()> close;  // if empty, only the window's owner can close it
     bool canClose = true;         // whether the stack may close the window now
 };
@@ -56,7 +56,7 @@ extern GuiMgr mGuiMgr;
 
 // True if the node, or a part of it, blocks all touches on what is behind it.
 bool keepsTouchesAway(const Node& node);
-// True if such a node stands over this one, in its scene or above all scenes.
+// True if a node that blocks touches stands over this one, in its scene or above all scenes.
 bool isCovered(const Node& node);
 // True if the point `at` of the node can be seen, because no parent such as a scrolling list cuts it off. `at` is in
 // the scene's coordinates.

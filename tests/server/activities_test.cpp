@@ -108,7 +108,7 @@ TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
     auto twice = [&](const std::string& name, SystemId system, const char* operation, auto... arguments) {
         for (int again = 0; again < 2; ++again) paid[name] += ask(system, operation, arguments...) == 0;
     };
-    hostClock.advance(5 * ONE_DAY_SEC);  // to a festival's Monday
+    hostClock.advance(5 * ONE_DAY_SEC);  // goes on to the Monday of a festival
     for (int day = 0; day < 28; ++day, hostClock.advance(ONE_DAY_SEC)) {
         twice("festival day", SYS_BASIC, "fest", 1);
         countSpending(*player, 100), countRecharge(*player, 100);

@@ -119,7 +119,7 @@ TEST_F(SetBack, MatchThreeSignInsGoOnAfterAWrongDate) {
 
     puzzler.basic->MaxMap = 1150;
     int paid = 0;
-    for (int64_t hours : {0, 14, -14, 14}) {  // tomorrow, back, and tomorrow again
+    for (int64_t hours : {0, 14, -14, 14}) {  // the clock jumps to tomorrow, back, and to tomorrow again
         hostClock.advance(double(hours * HOUR));
         paid += other.actFor(puzzler, SYS_BASIC, "GetVIP0Reward", Value::array()).code == 0;
     }
@@ -159,7 +159,7 @@ TEST_P(WrongDate, TakesNothing) {
     {
         Server server(config);
         ServerPlayer& player = server.create({.account = 1, .player = PLAYER, .device = "test"});
-        findUnion(server, 1001);  // founds the unions
+        findUnion(server, 1001);  // the first search founds the simulated players' unions
         player.basic->Card2Count = 30;
         player.basic->Card2Time = NOON - DAY;
         player.basic->ArenaScore = 1500;

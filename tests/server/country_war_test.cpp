@@ -99,7 +99,7 @@ TEST_F(WarServer, HomesAndProtectedCitiesCannotBeAttacked) {
 }
 
 TEST_F(WarServer, AnAbsentPlayerIsSentHomeFromAFallenCity) {
-    setCity(20, {1, 3});  // next to the home of camp 2
+    setCity(20, {1, 3});  // this city is next to the home of camp 2
     flagOf(COOL_COUNTRYWAR_CITY) = 20;
     hostClock.advance(4 * 86400);
     ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
@@ -139,7 +139,7 @@ TEST_F(WarServer, DevelopingTasksAndTheSalaryPayOnce) {
     for (int64_t code : {0, 0, 0, int(ERROR_KNOWN)}) EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 6), code);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), ERROR_KNOWN) << "four cities of five";
-    player->notes["warMerit"] = 19;  // the second office from below
+    player->notes["warMerit"] = 19;  // the player gets the second office from below
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 2901);
     EXPECT_EQ(basic().Money, money + 300 + 10000 + 150);

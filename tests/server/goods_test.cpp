@@ -9,7 +9,7 @@
 #include "server_test.h"
 
 namespace {
-constexpr int64_t SWORD = 10014102, HELMET = 10024102;  // purple, two stars
+constexpr int64_t SWORD = 10014102, HELMET = 10024102;  // two purple pieces of equipment with two stars
 }
 
 TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
@@ -199,7 +199,7 @@ TEST_F(ServerTest, ASlotAtItsLimitStillGainsExperience) {
 }
 
 TEST_F(ServerTest, SweptGuardBossesGiveTheirGiftCodesOnce) {
-    basic().MaxMarch = 1002;  // the first has fallen before
+    basic().MaxMarch = 1002;  // the player has beaten the first guard boss before
     basic().MaxMap = 101000, basic().Money = 1000, basic().Gold = 1000;
     ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 2), 0);
     ASSERT_EQ(ask(SYS_CITYMAP, "clean", 3), 0);

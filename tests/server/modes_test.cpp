@@ -57,13 +57,14 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndRestartsTheStageRun) {
 
 TEST_F(ServerTest, ARivalWhoHasBegunTheNextDayKeepsTheirRankInTheDailyRace) {
     ServerPlayer& other = server->standIn();
-    for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {  // further than all other players
+    // Both players get further than all others.
+    for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {
         one->basic->ReviveCount = 1, one->basic->HistoryMaxMap = 100500, one->basic->DailyMaxMap = stage;
         ASSERT_EQ(askAs(*one, SYS_BASIC, "joinDailyMapRank"), 0);
     }
     hostClock.advance(86400);
     ASSERT_EQ(askAs(other, SYS_BASIC, "joinDailyMapRank"), 0);
-    other.basic->HistoryMaxMap = 104000;  // further than all rivals in the last race
+    other.basic->HistoryMaxMap = 104000;  // the other player is now further than all rivals in the last race
     hostClock.advance(86400);
     askAs(other, SYS_BASIC, "checkNet");
     ask(SYS_BASIC, "checkNet");
@@ -150,7 +151,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 
-    hostClock.advance(5 * 86400);  // past Monday morning
+    hostClock.advance(5 * 86400);  // the clock goes on past Monday morning
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(basic().ArenaScore, 50);
     EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
@@ -158,7 +159,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 }
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
-    hostClock.advance(4 * 86400);  // Sunday, when all have more than on any other day
+    hostClock.advance(4 * 86400);  // the clock goes on to Sunday, when all have more points than on any other day
     basic().ArenaWins = 118, basic().ArenaStage = 1;
     ASSERT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
     basic().ArenaScore = integer(extra[0]["6"]) - 1;
@@ -219,7 +220,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
 }
 
 TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
-    hostClock.advance(4 * 86400);  // Sunday
+    hostClock.advance(4 * 86400);  // the clock goes on to Sunday
     for (auto [score, grade] : {std::pair(200, 4), {900, 3}}) {
         basic().ArenaScore = score, basic().ArenaWins = 20;
         hostClock.advance(7 * 86400);
@@ -269,7 +270,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());
 
-    hostClock.set(1716152400 - 30);  // just before Monday 05:00
+    hostClock.set(1716152400 - 30);  // the clock stands just before Monday 05:00
     ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), 0);
     hostClock.advance(60);
     ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 2, true, 0, 0, checkOf(*player, ArmyType_Tower)), 0);

@@ -190,7 +190,7 @@ TEST_F(OlderModes, FightsAndSweepsCountForTheWelfare) {
     auto counted = [&](WelfareDeed deed) { return player->tasks[WelfareID(deed)].Have; };
     basic().Money = 1000000, basic().Gold = 1000, basic().Recharge = 1000000;
     basic().TowerHistory = 3, basic().HistoryMarch = 1002;
-    hostClock.advance(5 * ONE_DAY_SEC);  // to Monday
+    hostClock.advance(5 * ONE_DAY_SEC);  // the clock goes on to Monday
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     for (int time = 0; time < 2; ++time)
         ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
@@ -212,7 +212,7 @@ TEST_F(OlderModes, TheExpeditionPaysDoubleOnASpendingWeeksSaturday) {
     basic().RoleLV = 30;
     auto paidAfter = [&](int days) {
         hostClock.advance(days * ONE_DAY_SEC);
-        ask(SYS_BASIC, "getChargeInfo");  // turns the day
+        ask(SYS_BASIC, "getChargeInfo");  // this request begins the player's new day
         player->march[1001].IsGet = BEATEN;
         const int64_t before = basic().Money;
         server->random.seed(1);
@@ -363,7 +363,7 @@ TEST_F(OlderModes, AGameThatStaysOpenIsPaidOnceEachMorning) {
 
 TEST_F(OlderModes, TheMysteryChestComesWithTheFirstVictoryAtAChaptersEnd) {
     basic().RoleLV = 60;
-    player->maps.add({.mapId = 1045, .honorPve = 1});  // which opens all elite chapters
+    player->maps.add({.mapId = 1045, .honorPve = 1});  // this stage opens all elite chapters
     for (int64_t mode : {1, 2})
         for (int64_t chapter : {1, 3}) {
             const std::vector<int64_t> stages = missionsOfChapter(mode, chapter);

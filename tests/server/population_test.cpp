@@ -62,7 +62,7 @@ TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
 }
 
 TEST_F(ServerTest, RankingsChangeFromDayToDayAndAgreeWithEachOther) {
-    hostClock.advance(8 * 3600);  // the evening, when the world boss has been fought
+    hostClock.advance(8 * 3600);  // it is evening, when the world boss has been fought
     std::set<std::vector<int64_t>> strongest, strikers;
     constexpr int DAYS = 3;
     for (int day = 0; day < DAYS; ++day, hostClock.advance(86400)) {
@@ -98,7 +98,7 @@ TEST_F(ServerTest, RankingsChangeFromDayToDayAndAgreeWithEachOther) {
 
 TEST_F(ServerTest, TheDailyRaceGrowsAllDayAndPaysItsFinalRank) {
     basic().ReviveCount = 1, basic().HistoryMaxMap = 100500, basic().DailyMaxMap = 100300;
-    hostClock.advance(17.5 * 3600);  // half past five in the morning
+    hostClock.advance(17.5 * 3600);  // it is half past five in the morning
     ASSERT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);
     auto rows = [&] {
         EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), 0);

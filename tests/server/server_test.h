@@ -40,7 +40,7 @@ protected:
     int64_t ask(SystemId system, const std::string& operation, Arguments... arguments) {
         return askAs(*player, system, operation, arguments...);
     }
-    // The same for another player, such as `server->standIn()`.
+    // Runs an operation as the request of another player, such as `server->standIn()`.
     template <class... Arguments>
     int64_t askAs(ServerPlayer& asker, SystemId system, const std::string& operation, Arguments... arguments) {
         server->keep();

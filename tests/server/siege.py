@@ -508,7 +508,7 @@ NESTED = Raw(b"\x91" * 58 + b"\x01")
 HOSTILE = [-1, 0, -2, -1000, -2**31, -2**63, 2**31 - 1, 2**31, 2**32 + 1, 2**32 + 1001, 2**53, 2**62, 2**63 - 1, 2**64 - 1,
            10**6, 999, 0.5, -0.5, 1.0, 1e18, 1e308, "", "1", "%s%n", "'; DROP TABLE records;--", "\0", "\udcff\udcfe",
            "长" * 3000, True, False, [], {}, [[]], [-1] * 300, [1001] * 300, {"1": -1}, {"-1": 2**63 - 1}, NESTED]
-NO_VALUES = [float("nan"), float("inf"), None, Raw(b"\xc4\x01a")]  # the server closes the connection when it reads these
+NO_VALUES = [float("nan"), float("inf"), None, Raw(b"\xc4\x01a")]  # values for which the server closes the connection
 
 
 class Guesser:

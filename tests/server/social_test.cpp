@@ -39,7 +39,7 @@ TEST_F(ServerTest, TrialsCostAttemptsAndPayTheDrawnMultiplier) {
 }
 
 TEST_F(ServerTest, ATrialKeepsItsMultiplierWhenTheGameDayTurns) {
-    hostClock.advance(17 * 3600 - 30);  // to 04:59:30
+    hostClock.advance(17 * 3600 - 30);  // the clock goes on to 04:59:30
     player->today(COOL_FB1_REWARD_LV).value() = 700;
     ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100001, 1), 0);
     const int64_t dropped = extra["dropTable"][0][2], strength = player->armies.read(ArmyType_Normal)->fightStrenth;
@@ -51,8 +51,9 @@ TEST_F(ServerTest, ATrialKeepsItsMultiplierWhenTheGameDayTurns) {
 }
 
 TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
-    player->maps.add({1031});                                                             // opens the town's trials
-    while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);  // closed today
+    player->maps.add({1031});  // opens the town's trials
+    // The trial is closed today, so the clock goes on.
+    while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);
     const Value check{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
     // The health that the boss has left, and the rewards of two kinds: 10 of the first kind for the first half, then 6
     // and 4 of the second kind.

@@ -133,7 +133,8 @@ TEST_F(StrangersTest, ConnectionsThatDoNotLogInAreClosed) {
     EXPECT_FALSE(player.closed);
 }
 
-// Otherwise silent connections could pile up, and each message to all players would be sent to all of them.
+// Connections that stop after the gate must be closed. Otherwise they could pile up, and each message to all players
+// would be sent to all of them.
 TEST_F(StrangersTest, ConnectionsThatOnlyPassTheGateAreClosed) {
     Visitor player(*server), second(*server);
     const int64_t session = player.enter("player");
@@ -143,7 +144,8 @@ TEST_F(StrangersTest, ConnectionsThatOnlyPassTheGateAreClosed) {
     EXPECT_FALSE(player.closed);
 }
 
-// Otherwise both clients would log in again and again and throw each other out.
+// A login on a second client must end the first client. Otherwise both would log in again and again and throw each
+// other out.
 TEST_F(StrangersTest, ASecondClientWithTheSameDeviceEndsTheFirst) {
     Visitor first(*server), copy(*server);
     first.enter("device");

@@ -22,7 +22,8 @@ public:
 
     // ---- For the view
     virtual const TapShield* shield() const { return nullptr; }
-    virtual bool teachesEnsign() const { return false; }       // the player has never called the ensign in such a trial
+    // True if the player has never called the ensign in a trial of this kind.
+    virtual bool teachesEnsign() const { return false; }
     virtual std::vector<Card*> runners() const { return {}; }  // the enemies who flee, once they have decided to
 };
 

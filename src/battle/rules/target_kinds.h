@@ -40,10 +40,10 @@ enum SkillTarget : int {
 };
 
 enum BuffTyPointTarget : int {
-    BuffTyPointTargetNone = 0,  // no limit
+    BuffTyPointTargetNone = 0,  // the skill searches the whole field
     BuffTyPointTargetSelf = 1,
     BuffTyPointTargetTarget = 2,
-    BuffTyPointTargetEnemyClose = 3,  // around any melee or ranged figure of that side
+    BuffTyPointTargetEnemyClose = 3,  // the figures around a melee or ranged figure of the side
     BuffTyPointTargetEnemyFar = 4,
     BuffTyPointTargetFriendClose = 5,
     BuffTyPointTargetFriendFar = 6,

@@ -74,7 +74,7 @@ Vec2 FloatingNumbers::makeRoom(Vec2 head, Rect seen) {
         const double above = other->position.y - at.y, risen = other->child("body")->position.y;
         return std::abs(other->position.x - at.x) < ROOM.w - 1 && above > 1 - ROOM.h - risen && above < ROOM.h - 1;
     };
-    const std::vector<NodePtr> others = children();  // the other numbers, the oldest first
+    const std::vector<NodePtr> others = children();  // the numbers that are shown already, the oldest first
     auto newest = [&](Vec2 at) {
         size_t count = others.size();
         while (count > 0 && !isInTheWay(others[count - 1], at)) --count;

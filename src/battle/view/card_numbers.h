@@ -15,7 +15,7 @@ protected:
 
 private:
     struct Sum {
-        Node* number;  // only used for comparisons, because the node may no longer exist
+        Node* number;  // the number's node; only used for comparisons, because the node may no longer exist
         double change, since;
         int style;
     };

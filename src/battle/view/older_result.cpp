@@ -256,7 +256,8 @@ static void playFanfare(bool won) {
     playMusic(g_CurrMusicFileName = fanfare, false);
     director().after(length, [=] {
         if (currentMusic() != fanfare) return;
-        g_CurrMusicFileName = before;  // also for a player who has switched music off, and will switch it on again
+        // The music is also noted for a player who has switched it off, and will switch it on again.
+        g_CurrMusicFileName = before;
         if (GetIsMusicOn()) playMusic(before);
     });
 }

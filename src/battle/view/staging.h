@@ -17,7 +17,8 @@ public:
 
     // Returns the distance from a fighter's position in the rules to that on the screen.
     Vec2 shift(const Role& role) const;
-    // The same for effects and projectiles, which move with the nearest figures.
+    // Returns the distance from a place in the rules to that on the screen, for effects and projectiles. They move with
+    // the nearest figures.
     Vec2 shiftNear(Vec2 place) const;
 
 private:

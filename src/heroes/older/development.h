@@ -35,7 +35,7 @@ HeroSnapshot snapshotOf(const CardRecord& hero);
 class DevelopmentView : public View {
 public:
     explicit DevelopmentView(DevelopmentTab first);
-    void refresh() override;  // also refreshes the tab's panel
+    void refresh() override;  // refreshes the screen and the tab's panel
     void close() override;
     // Plays the hero's celebration and then shows the comparison. The materials fly to the hero. Touches are blocked
     // meanwhile.

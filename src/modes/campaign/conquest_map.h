@@ -13,7 +13,7 @@ void freshMarchLayerNode();  // updates the map when the player has reached anot
 // the result.
 void showBossComingAnima(int64_t key);
 bool isFightingBoss();
-bool mayLeaveMarch();  // false during such a fight, which would be lost; a toast says so
+bool mayLeaveMarch();  // false during a fight against a guard boss, which would be lost; a toast says so
 
 // ---- For the guide
 Vec2 getGoldMineMenuPoint();

@@ -58,8 +58,8 @@ inline int64_t nextGuardStage(const BasicRecord& player) {
     return stageOfGuard(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000));
 }
 
-// The same for the time of the player's absence. A finished sweep has already cleared the way, even if its rewards
-// aren't claimed yet.
+// The stage of the next guard boss on the player's way during an absence. A finished sweep has already cleared the way,
+// even if its rewards aren't claimed yet.
 inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord* sweep, int64_t now) {
     int64_t next = player.MaxMarch;
     if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);

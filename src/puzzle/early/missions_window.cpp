@@ -9,7 +9,7 @@
 namespace puzzle {
 namespace {
 
-constexpr int ACTIVITY_TAB = 1;  // each other tab shows the mission type one below its number
+constexpr int ACTIVITY_TAB = 1;  // the tab of the activities; any other tab n shows the missions of type n − 1
 constexpr int64_t FREE_ITEMS_FROM = 1004;
 
 bool isClaimable(const MissionState& mission) { return mission.isDone && !mission.isClaim; }

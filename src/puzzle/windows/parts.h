@@ -28,7 +28,7 @@ bool needsEnergy();
 
 std::vector<Reward> rewardsIn(const Value& rewardTab);
 void showReward(Plate& plate, const Reward& reward);  // shows no number for the count 0
-// Both fill an empty node with a row of pictures around its origin.
+// `showRewards` and `showTargets` fill an empty node with a row of pictures around its origin.
 void showRewards(Node& row, const std::vector<Reward>& rewards, double side = 34);
 void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOtherwise);
 

@@ -29,8 +29,9 @@
 namespace guide {
 namespace {
 
-constexpr double PATIENCE = 10;        // seconds after which some fingers tap by themselves
-constexpr GuideLine NO_GOLD{1004, 4};  // shown if the player lacks idle gold; the fight brings enough within a minute
+constexpr double PATIENCE = 10;  // seconds after which some fingers tap by themselves
+// The line that the guide says if the player lacks idle gold; the fight brings enough within a minute.
+constexpr GuideLine NO_GOLD{1004, 4};
 
 // ---- Beats that many steps use
 

@@ -89,7 +89,7 @@ void PointingFinger::follow(double seconds) {
     if (pointed) shownFor += seconds;
     if (!stands(box, seconds)) pointed = nullptr;
     pointer->visible = bool(pointed);
-    touch->everywhere = pointed && spotlight->darkens;  // if true, nothing else can be touched
+    touch->everywhere = pointed && spotlight->darkens;  // while the screen is darkened, only the button can be touched
     if (pointed) {
         aim = box.centre();
         const Vec2 from = glidesFrom ? toLocal(*glidesFrom) : aim;

@@ -20,7 +20,7 @@ struct LessonStep {
     std::vector<Detour> detours;
     // Returns the first detour whose condition is met; it runs instead of this step. 0 for none.
     int64_t detour() const;
-    bool watchesNeed = false;  // also checks the detours while the finger is shown
+    bool watchesNeed = false;  // true if the step is left for a detour even while its finger is shown
 
     std::function<void()> beforehand, afterwards;
     int64_t chooseCard = 0, dungeonStop = 0;

@@ -41,7 +41,7 @@ void openWithoutWait(Request& request) { request.player.dungeons[LESSON_DEEP_CAV
 
 struct LessonDeed {
     LessonMark mark;
-    int64_t frontier;  // the furthest stage from which this counts
+    int64_t frontier;  // how far the player must have come in the campaign for this mark
     SystemId system;
     const char* operation;
     bool (*fits)(const Request&) = nullptr;

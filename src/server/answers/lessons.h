@@ -4,8 +4,8 @@
 
 #include "server/request.h"
 
-void beginLessons(ServerPlayer& player);  // the player has chosen a name in the town
-void leaveLessons(ServerPlayer& player);  // the player goes on with the main screen's guide
+void beginLessons(ServerPlayer& player);  // call this when the player has chosen a name in the town
+void leaveLessons(ServerPlayer& player);  // call this when the player goes on with the main screen's guide
 // Called after each successful operation. Raises `RookieStepNew`, and gives the player what the lesson of their
 // furthest stage spends.
 void followLessons(Request& request);

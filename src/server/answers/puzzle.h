@@ -21,7 +21,7 @@ bool redeemPuzzleCode(Request& request, const std::string& code);
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);
-bool isVIP2(ServerPlayer& player);  // the pass was bought, or is lent for some days
+bool isVIP2(ServerPlayer& player);  // true if the player has bought the second pass, or has it for some days
 // Lends the player the second pass (VIP2) for some days, or extends the loan. Returns false if `days` is 0 and the
 // player hasn't bought the pass.
 bool addFreeVIP2(ServerPlayer& player, int64_t days);
@@ -29,7 +29,7 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 
 // Updates the rescue missions after a won level.
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
-void countWinForMissions(ServerPlayer& player, int stars);  // counts for the early screens' daily missions, too
+void countWinForMissions(ServerPlayer& player, int stars);  // counts a won level for the missions of the early screens
 
 // Notes a won level for the achievements.
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
@@ -44,7 +44,7 @@ struct ChampionNotes {
     static void registerKeys(Keys<ChampionNotes>& keys);
 };
 
-CooldownRecord& freePlays(ServerPlayer& player);  // today's free plays of the activities
+CooldownRecord& freePlays(ServerPlayer& player);  // returns the event that counts today's free plays of the activities
 
 void loadAwardAnswers();
 void loadLevelAnswers();

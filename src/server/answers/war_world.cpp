@@ -53,7 +53,7 @@ constexpr std::array<int, WAR_CITIES + 1> FIRST_HOLDERS{0, 2, 2, 0, 1, 1, 1, 0, 
                                                         3, 3, 3, 0, 0, 3, 0, 0, 2, 2, 0};
 constexpr int64_t LEAST_GARRISON = 3, HOME_GARRISON = 100;
 constexpr int64_t PROTECTION = 600;  // seconds for which a city that has fallen can't be attacked
-constexpr int64_t REST = 5 * HOUR;   // between the end of a war, on Sunday, and the next one
+constexpr int64_t REST = 5 * HOUR;   // the pause between the end of a war, on Sunday, and the next war
 constexpr int64_t WEEK = 7 * ONE_DAY_SEC;
 
 int campOfPlace(int place) { return (place + 1) % 3 + 1; }

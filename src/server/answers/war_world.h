@@ -21,7 +21,7 @@ struct City {
 
 struct Member {
     int camp = 0;
-    int64_t merit = 0;  // earned this week
+    int64_t merit = 0;  // the merit that the player has earned this week
 };
 
 struct Ranked {
@@ -52,7 +52,7 @@ struct WarNotes {
     int64_t merit = 0;  // merit, kills and digs are those of all wars
     int64_t kills = 0;
     int64_t digs = 0;
-    ById<int64_t> stagesClaimed;  // by the task's number, from 1
+    ById<int64_t> stagesClaimed;  // how many stages of each task were claimed, by the task's number from 1
     int64_t march = 0;            // the last march's number; timed steps of earlier marches are ignored
     Siege siege;
     static void registerKeys(Keys<WarNotes>& keys);
@@ -98,7 +98,7 @@ private:
     void settle();
 };
 
-int campOf(const ServerPlayer& player);  // 0 for a player outside the war
+int campOf(const ServerPlayer& player);  // returns the player's camp; 0 outside the war
 int cityOf(const ServerPlayer& player);
 void stopMarch(ServerPlayer& player);
 // Returns the nth simulated player, from 0, whom a camp has in or before a city. Each simulated player belongs to one

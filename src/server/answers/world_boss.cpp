@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // done by all simulated players together
+constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // the damage that all simulated players together do in a day
 
 // Returns the number of the boss's day, which changes at noon.
 int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }
@@ -59,7 +59,7 @@ int64_t ownDamage(const ServerPlayer& player, int64_t now) {
 // The damage that real players have done, which everybody's ranking needs. It is kept for a week, because a ranking is
 // only paid at a player's next login.
 struct SharedBoss {
-    ById<ById<int64_t>> damage;  // by day and player
+    ById<ById<int64_t>> damage;  // the damage by day and player
     int64_t levelTold = 0;
     static void registerKeys(Keys<SharedBoss>& keys) {
         keys.registerKey("bossDamage", &SharedBoss::damage);

@@ -79,6 +79,7 @@ struct GoalData {
 };
 struct GoalProgress {
     bool reached = false;
-    int64_t have = 0, need = 0;  // both are 0 if the goal is shown without a fraction
+    // The player's progress and the goal; both are 0 if the goal is shown without a fraction.
+    int64_t have = 0, need = 0;
 };
 GoalProgress goalProgress(const GoalData& data, int64_t category, int64_t tab, int64_t goal);

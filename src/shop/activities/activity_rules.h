@@ -46,7 +46,8 @@ ClaimState signDayState(int64_t event, int day);
 
 struct GoalState {
     ClaimState state;
-    int64_t have = 0, need = 0;  // both are 0 if the goal is shown without a fraction
+    // The player's progress and the goal; both are 0 if the goal is shown without a fraction.
+    int64_t have = 0, need = 0;
 };
 GoalState isCanGetCostReward(int tier);
 GoalState isCanGetDailyCostReward(int tier);

@@ -12,7 +12,7 @@ struct ClaimRow {
     std::string button = "领取";
     std::string mark = {};         // a word in the corner of the row
     bool forSale = false;          // keeps the button even while the player can't buy
-    std::string waits = "未达成";  // shown while nothing can be claimed, unless the goal shows a fraction
+    std::string waits = "未达成";  // the text in a row while nothing can be claimed, unless the goal shows a fraction
 };
 
 std::string setOff(int64_t number);           // highlights a number in a row's title
@@ -47,7 +47,7 @@ private:
 
 // The hero whom a reward contains, whole or as fragments; 0 if it contains none.
 int64_t heroOfReward(const Reward& reward);
-// Does the same as `showRewardCells`. A tap on a hero or a hero's fragments also opens the hero's page.
+// Shows rewards as `showRewardCells` does. A tap on a hero or a hero's fragments also opens the hero's page.
 void showActivityRewards(Node& parent, const std::string& name, const std::vector<Reward>& rewards);
 // Shows the hero's figure in a node, in place of the one before.
 void showActivityHero(Node& place, int64_t hero, double scale);
