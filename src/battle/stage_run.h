@@ -15,7 +15,8 @@ public:
     std::function<void(bool closes)> mask;
     std::function<void()> resumed;  // called when the fights continue after a guard boss
 
-    // If a guard boss is being fought, these two take effect after that fight.
+    // `revive` and `reStartMapCombatForground` restart the stage run. If a guard boss is being fought, they take effect
+    // after that fight.
     void revive();                     // starts at stage 1 after a return to the city
     void reStartMapCombatForground();  // continues at the stage in the player's record
 

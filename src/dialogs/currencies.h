@@ -3,7 +3,7 @@
 
 #include "runtime/reward_table.h"
 
-// These return an empty text if `kind` isn't a currency.
+// The picture, name and description of a currency. The texts are empty if `kind` isn't a currency.
 std::string RewardTypePic(RewardKind kind);
 std::string RewardTypeName(RewardKind kind);
 std::string RewardTypeNote(RewardKind kind);

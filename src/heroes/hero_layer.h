@@ -20,7 +20,7 @@ struct HeroEntry {
     Row<CardRow> data() const;
 };
 
-// These buy one more place for a hero or a treasure. If it costs diamonds, the player is asked first.
+// Buy one more place for a hero or a treasure. If it costs diamonds, the player is asked first.
 void buyHeroPlace();
 void buyTreasurePlace();
 

@@ -9,8 +9,8 @@ std::string heroOfferPrice(const HeroEntry& hero, int index);
 // True if this hero, given by data id, is one of the two that the guide promises for free.
 bool isFreeRecruit(int64_t hero);
 
-// These two need the open heroes' layer. `shown` is called when the shop is open and its offers are up to date, `done`
-// when the new hero was shown.
+// Open the hero shop, and buy a hero there. The heroes' layer must be open. `shown` is called when the shop is open and
+// its offers are up to date, `done` when the new hero was shown.
 void openHeroShop(std::function<void()> shown = {});
 void buyHero(const HeroEntry& hero, std::function<void()> done = {});
 

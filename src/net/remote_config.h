@@ -14,9 +14,9 @@ extern RemoteConfig remoteConfig;
 
 // The present state of the limited-time activities.
 struct LimitActivities {
-    bool showVersionOpen = false;  // an activity is announced or open; the next line holds its title and text
+    bool showVersionOpen = false;  // true if an activity is announced or open, whose title and text follow
     std::string showVersionOpenTitle, showVersionOpenDetail;
-    bool showLimitRank = false;  // the ranking of an activity is shown
+    bool showLimitRank = false;  // true if the ranking of an activity is shown
     std::string limitActivityID;
     bool operator==(const LimitActivities&) const = default;
 };

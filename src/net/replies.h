@@ -21,12 +21,13 @@ struct Reply {
     const char* other = "错误代码:";       // the text before all other error codes
     std::function<void()> after;           // called after a success
     std::function<void()> refusal;         // called after a refusal
-    std::function<void()> always;          // called first, whatever the result
+    std::function<void()> always;          // called before the other functions, after a success or a refusal
 };
 
 // Returns true for any error code except 0, and shows its text as a toast.
 bool refused(int64_t error, const std::map<int64_t, const char*>& texts = {}, const char* other = "错误代码:");
-// Does the same for answers that contain their own text in `error`. Such an answer is a refusal even with the code 0.
+// Returns true for a refusal whose answer contains its own text in `error`, and shows the text as a toast. Such an
+// answer is a refusal even with the code 0.
 bool refusedInWords(int64_t error, const Value& extra);
 
 void answerReply(const Reply& reply, int64_t error, const Value& extra);

@@ -22,7 +22,7 @@ public:
     // Reads an answer of the server, after its system id, and calls the operation's notify function. Throws a
     // PacketFault and changes nothing if the answer can't be read completely.
     virtual void readStream(Packet& entry) = 0;
-    // Does the same for the complete list that arrives after a login or a reconnection.
+    // Reads the complete list of records that arrives after a login or a reconnection.
     virtual void readWholeList(Packet& entry) { readStream(entry); }
 
     // Returns one value by the name of its key, for tours and reports; null if there is none. `id` is the record's id

@@ -88,9 +88,10 @@ public:
     void AddMaxBagCount() const;    // buys more room in the bag for diamonds
     void getGuideRewardBox() const;
     void VertifyRewardCode(const std::string& code) const;
-    void GetCodeVersionReward() const;  // only sent while the reward can be claimed
+    void GetCodeVersionReward() const;  // claims the reward for this version; only sent while the reward can be claimed
 
-    // These are sent without the network wait. The server uses the time at which they arrive.
+    // Tell the server when the game goes into the background and returns, without the network wait. The server uses the
+    // time at which they arrive.
     void sendEnterBackgroundTime() const { sendServer("sendEnterBackgroundTime"); }
     void sendEnterForegroundTime() const { sendServer("sendEnterForegroundTime"); }
 

@@ -1,7 +1,7 @@
 // Ids of the device's notifications. A new notification replaces a pending one with the same id.
 #pragma once
 
-constexpr int LOCAL_NOTIFY_STAMINA = 1, LOCAL_NOTIFY_3DAY_OFFLINE = 2;  // used by the match-3 mode
+constexpr int LOCAL_NOTIFY_STAMINA = 1, LOCAL_NOTIFY_3DAY_OFFLINE = 2;  // the notifications of the match-3 mode
 
 constexpr int QV_NOTIFY_STAMINA_FULL = 1001;
 constexpr int QV_NOTIFY_STAMINA_FREE(int n) { return 2000 + n; }  // n is the meal, 1 to 3

@@ -26,7 +26,7 @@ inline Slot<Value> DailyRewardCallBack;
 
 inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTime()); }
 inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
-// Both only fetch records, which the server creates once a day.
+// These requests only fetch records, which the server creates once a day.
 inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
 inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 

@@ -10,6 +10,7 @@ void gui03_init(int64_t mission, MissionType mode, CombatData data, int combatTy
 
 // Returns true once for each player, in the stage that introduces the dragon soul.
 bool checkEnsignGuider();
-// These two windows pause the running fight until they are closed.
+// Open the introduction of the dragon soul, and the description of a boss. Both windows pause the running fight until
+// they are closed.
 void showEnsignGuider();
 void displayBossInfomation(int boss, std::function<void()> closed = {});

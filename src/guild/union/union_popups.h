@@ -3,7 +3,8 @@
 
 #include "guild/union/union_info.h"
 
-// These show a refusal if the player's post doesn't allow the change.
+// Open the windows for a union's limits for joining, its notice and its logo. A player whose post doesn't allow the
+// change sees a refusal.
 void showJoinLimits(UnionLook look);
 void showNoticeEditor(UnionLook look);
 void showLogoChange(UnionLook look);

@@ -11,7 +11,7 @@ void marchOff(std::function<void()> ready = {});
 // True if the player has been in the town. The main screen then has a button that leads back.
 bool knowsTown();
 
-// These three do nothing while the town isn't shown.
+// Scroll the town to a dungeon, back to the street, or to a building. They do nothing while the town isn't shown.
 void quickMoveToDungeon(int64_t dungeon = 1001, bool instant = false);
 void quickBackToMainScene();
 void showBuilding(int building);  // scrolls the street until the building is in the middle, as far as possible

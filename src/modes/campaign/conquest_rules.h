@@ -73,7 +73,7 @@ inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& 
 // ---- The return to the city
 enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
 constexpr int64_t RETURN_PRICE = 500;  // price in diamonds of the return that doubles the medals
-// Role level from which that return is offered; below it the medals aren't worth the price.
+// The role level from which the return that doubles the medals is offered. Below it the medals aren't worth the price.
 constexpr int64_t RETURN_DOUBLES_FROM = 5;
 constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the player must have passed this stage
 

@@ -187,7 +187,7 @@ struct BoardState {
     // Moves a piece into an empty cell, or exchanges two. A monster, shell or UFO that rides on a piece moves with it.
     void movePiece(Cell from, Cell to);
     void changeElement(Cell a, Cell b);
-    void removePiece(Cell cell);  // also removes the monster, shell or UFO that rides on the piece
+    void removePiece(Cell cell);  // removes a piece, and the monster, shell or UFO that rides on it
     // Puts an obstacle on a cell. Removes the cell's piece if the obstacle leaves no room for one.
     void cover(Cell cell, int kind);
 

@@ -23,7 +23,7 @@ struct Dice {
 
     int below(int count);  // a number from 0 to `count` − 1
     Cell among(Cells cells);
-    Cell take(Cells& cells);             // also removes the drawn cell from the set
+    Cell take(Cells& cells);             // draws a cell at random, and removes it from the set
     Cells some(Cells cells, int count);  // `count` different cells, or all if there are fewer
     template <class T>
     const T& among(const std::vector<T>& list) {

@@ -123,7 +123,7 @@ struct JumpersMoved {
     std::vector<Shift> shifts;
 };
 struct JumperSplit {
-    Shift shift;  // leads to the jumper's own cell if no neighbour was free
+    Shift shift;  // the way from the jumper to a free neighbour, or to its own cell if there is none
 };
 struct Swallowed {
     std::vector<Shift> shifts;

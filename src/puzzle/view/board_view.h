@@ -95,7 +95,7 @@ public:
     void stir();           // lets some pieces of one colour wiggle
     void blink(int turn);  // a few pets blink, others at every turn; monsters near the road's end wiggle
     void cheer();          // lets all pets cheer when a goal is reached
-    // These return how many seconds they take.
+    // Animations that return how many seconds they take.
     double openFlowers();    // opens the flowers before the first move
     double playRoadHeart();  // the heart at the road's end beats when a monster has reached it
     void showTurboBETips();

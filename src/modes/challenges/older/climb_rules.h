@@ -8,7 +8,8 @@
 
 // The timed event of this tower. It can't share that of the challenge tower, whose flags have another meaning.
 constexpr int64_t COOL_ENDLESSTOWER_CLIMB = 10206;
-enum { CLIMB_FLOOR, CLIMB_REWARD_WAITS, CLIMB_INSPIRATIONS, CLIMB_SWEEP_TARGET };  // the flags of that event
+// The flags of the event COOL_ENDLESSTOWER_CLIMB.
+enum { CLIMB_FLOOR, CLIMB_REWARD_WAITS, CLIMB_INSPIRATIONS, CLIMB_SWEEP_TARGET };
 
 // Fights per day and seconds of a sweep, both for each floor.
 constexpr int64_t CLIMB_FIGHTS_A_DAY = 2, CLIMB_SWEEP_SECONDS = 30;
