@@ -168,7 +168,8 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
 // hosts in the setting are allowed: any other host would learn who looks at the portrait, and the address might belong
 // to a service on this computer.
 static bool isPortraitHost(const std::string& url) {
-    const Value& hosts = settings().get("PortraitHosts");  // ["https://pictures.example"]
+    // The setting is a list of addresses, such as ["https://pictures.example"].
+    const Value& hosts = settings().get("PortraitHosts");
     return std::ranges::any_of(hosts, [&](const Value& host) { return url.starts_with(text(host) + "/"); });
 }
 

@@ -152,7 +152,7 @@ private:
     std::vector<Watch> watchedUnits;
     std::string nameOnStack;
     bool closesByKey = true, staysOffStack = false, hasLeft = false;
-    // Used because `weak_from_this` doesn't work in a constructor.
+    // Shows whether the view still exists. `weak_from_this` doesn't work in a constructor.
     std::shared_ptr<View*> existence = std::make_shared<View*>(this);
 };
 

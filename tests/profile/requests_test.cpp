@@ -72,7 +72,7 @@ void answerWith(const char* operation, int64_t error, const Value& extra = Value
 
 TEST_F(GameTest, ARefusalIsShownAndTheSlotWaitsForTheNextTry) {
     enterGame();
-    pass(2);  // until no other message arrives
+    pass(2);  // waits until no other message arrives
     int calls = 0;
     GetSelfArenaRankCallback.fillOnce([&](const Value&) { ++calls; });
     GetPVPRankListCallBack.fill(*SMGui01_Table->gameLayer, [&](const Value&) { ++calls; });

@@ -28,7 +28,7 @@ enum BuffType : uint8_t {
     BuffTypeRelive = 17,
     BuffTypeImmcontrol = 18,
     BuffTypeShield = 19,
-    BuffTypeLightSake = 20,  // counted by the light wave
+    BuffTypeLightSake = 20,  // the damage of the light wave depends on how many figures have this buff
     BuffTypeMutilSkillhitMove = 21,
     BuffTypeMutilShield = 22,  // absorbs a number of hits
     BuffTypePhysiDamage = 23,  // immune to physical damage

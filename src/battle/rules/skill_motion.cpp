@@ -13,7 +13,7 @@ constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
 }  // namespace
 
 void Skill::create(GameScene& scene, const SkillKind& skill, Card* caster, Card* main, uint32_t number) {
-    auto kept = std::move(*this);  // keeps the memory of its lists for the new cast
+    auto kept = std::move(*this);  // the old skill's lists are kept, so that the new cast needn't allocate memory
     *this = Skill();
     targets = std::move(kept.targets), targets.clear();
     friendTargets = std::move(kept.friendTargets), friendTargets.clear();

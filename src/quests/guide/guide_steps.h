@@ -46,7 +46,7 @@ enum GuideStep : int64_t {
     STEP_CLAIM_SOUL = 1030,
 
     STEP_TRIAL_DRAW = 1031,   // draws a trial's multiplier
-    STEP_TRIAL_FIGHT = 1032,  // fights in that trial
+    STEP_TRIAL_FIGHT = 1032,  // fights in the trial whose multiplier was drawn
     STEP_CLAIM_TRIAL = 1033,
 
     STEP_MINE = 1034,  // opens the gold mine
