@@ -6,11 +6,12 @@ void ShowBuyStaminaTip();  // opens the dialog for buying stamina, which also of
 void ShowBuySkillPointTip();
 void ShowBuyGoldTip();  // opens the VIP and recharge screen
 
-// Shown when a day's purchases are used up. The dialog offers the next VIP level, which allows more purchases. At the
-// highest level it shows `atHighestLevel` instead.
+// Tells the player that the day's purchases are used up. The dialog offers the next VIP level, which allows more
+// purchases. At the highest level it shows `atHighestLevel` instead.
 void showSpentLimit(const std::string& atHighestLevel);
 
-// Shown when the player has too few gold coins or diamonds: how many are missing, if known, and a way to get more.
+// Tells the player that they have too few gold coins (ShowNoMoneyTip) or diamonds (ShowNoGoldTip). The dialog shows how
+// many are `missing`, if that is given, and leads to a way to get more.
 void ShowNoMoneyTip(std::optional<int64_t> missing = {});
 void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
 // Returns true if the player has enough diamonds or gold coins. If not, the dialog above opens.

@@ -204,7 +204,7 @@ void present() {
 
 // Handles the mouse wheel: scrolls the list or zooms the map under the pointer.
 void wheelTurned(Vec2 at, double lines) {
-    constexpr int WHEEL = 1000;  // the number of a simulated finger
+    constexpr int WHEEL = 1000;  // the id of the simulated finger that finds the list or map
     constexpr double LINE = 30, ZOOM_A_LINE = 1.12;
     Director& d = director();
     d.touchBegan(WHEEL, at);

@@ -90,7 +90,7 @@ public:
     bool CheckErrorCardStats(int64_t uuid);  // true if the hero is unknown, or if a stat or skill level is negative
     bool CheckErrorArmyCardStats(int64_t army);
 
-    // ---- Requests. The screen first fills the slot of the same name below
+    // ---- Requests to the server. The screen first sets the callback for the answer, which is declared below
     void sendUdpateCardQuality(int64_t hero) const;
     void sendUdpateCardExp(int64_t hero, const std::map<int64_t, int64_t>& goods, bool wait) const;
     void sendUdpateCardStar(int64_t hero) const;

@@ -19,7 +19,8 @@ struct StarUpReady {
 // Whether there are enough fragments for a hero with the number of stars in this data id.
 StarUpReady UpStarSatisfied(int64_t dataId);
 
-// True if one of the hero's six pieces in the town can be improved: in any way, or in one particular way.
+// True if one of the six pieces of equipment that a hero wears in the town can be improved: in any way, or in the way
+// that the function's name says.
 bool GetIsHaveItemCanShowRedPointByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid);

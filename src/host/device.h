@@ -5,7 +5,8 @@ struct Device {
     std::string id;  // 36 characters, created at the first start and kept in the data folder
     std::string package = "com.inkheroes.desktop";
     int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
-    bool ios = false;  // true for iOS, whose stores have rules of their own; a desktop follows the rules of the others
+    // True on iOS, where some prices and ways to pay are different. False on a desktop.
+    bool ios = false;
     bool debug = false;            // true if logs and diagnostics are on (the setting "debug")
     std::string system;            // the operating system, such as "Linux 6.1"
     std::string network = "WIFI";  // "WIFI", or "NONE" if there is no connection

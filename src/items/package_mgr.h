@@ -24,7 +24,7 @@ public:
     // included.
     std::vector<GoodsRecord> getAllPackageData(GoodsKind kind = GOODS_ALL, int64_t only = 0) const;
 
-    // ---- Requests. The screen first fills the slot of the same name below
+    // ---- Requests to the server. The screen first sets the callback for the answer, which is declared below
     template <class... More>
     void BuyGoods(int64_t goodsOrMallRow, const More&... countSingleAndData) const {
         request("buy", goodsOrMallRow, countSingleAndData...);

@@ -4,9 +4,9 @@
 #include "profile/vip_tables.h"
 #include "runtime/text.h"
 
-// ---- Open from a level on
+// ---- Privileges that a VIP level opens
 // clang-format off
-// Sweeps of elite stages, many at once.
+// Sweeping a stage several times with one tap.
 inline bool GetBatchSweep(const BasicRecord& player)        { return GetVipLevel(player) >= 3; }
 inline bool GetOpenVipShop1(const BasicRecord& player)      { return GetVipLevel(player) >= 3; }
 // Sweeps of the monsters in the town's dungeons.

@@ -94,7 +94,7 @@ constexpr int64_t VIP_GIFT_STAMINA = 50;
 constexpr int64_t giftPrice(int64_t gift, bool ios) {
     return gift == SUPER_GIFT ? 108 : ios && gift != ONE_YUAN_GIFT ? 250 : 0;
 }
-// The rewards for an id, from a table whose tiers are ids.
+// Returns the rewards for an id. Only for tables in which `needs` holds an id instead of a score.
 inline std::vector<Reward> rewardsFor(const RewardTable& table, int64_t id) {
     const auto tier = std::ranges::find(table, id, &RewardTier::needs);
     return tier == table.end() ? std::vector<Reward>{} : tier->rewards;

@@ -2,12 +2,12 @@
 // belong together.
 #pragma once
 
-// Returns the lines with that number; an empty list if there are none.
+// Returns the lines of a file that begin with `number`; an empty list if there are none.
 const std::vector<std::string>& textLines(const std::string& file, int64_t number);
 
 // Returns the text of a window with rules; `number` is 1 to 10.
 std::string ruleText(int number);
-// Returns the message with that number, "" if there is none.
+// Returns message `number`, or "" if there is none.
 std::string g_formatStrs(int number);
 // Returns why a login or a registration was refused, "" if the code has no text.
 std::string LoginErrorInforTable(int64_t code);

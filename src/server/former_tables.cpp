@@ -56,8 +56,8 @@ void moveFirstPurchases(ServerPlayer& player) {
         if (row > 0) player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value() = 1;
 }
 
-// High levels of skills cost more now. The difference is noted as unpaid, because a hero who rests gives back only what
-// was spent.
+// Notes how much less the player paid for high skill levels than these levels cost now. When the hero rests, the player
+// gets back today's price without this difference.
 void noteCheaperSkills(ServerPlayer& player) {
     constexpr int64_t DEARER_FROM = 80;
     for (auto& [uuid, hero] : player.cards.all()) {

@@ -30,8 +30,8 @@ public:
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
     // Returns the device of the world's only guest; nothing if there are several or none.
     std::optional<std::string> onlyGuest();
-    // Gives a guest who is still known by a former id the new one, unless another guest has it already. Earlier clients
-    // showed all servers the same id; `becomes` turns such an id into the new one.
+    // Changes the id of a guest's account from a former one to `id`, unless an account has `id` already. Earlier
+    // clients showed all servers the same id; `becomes` turns such a former id into the new one.
     void renameGuest(const std::string& id, const std::function<std::string(const std::string& former)>& becomes);
     void setPlayer(int64_t account, int64_t player);
     // Returns the id for a new player. Ids begin with 20000001.

@@ -2,10 +2,10 @@
 #pragma once
 
 enum class WorldTrouble {
-    // After the first two the game goes on.
+    // The game goes on after these two troubles.
     RESTORED,    // the world was damaged or missing, and its copy has taken its place
     BEGUN_ANEW,  // the world's file was empty, and there was no copy
-    // After the others the world doesn't open, or progress is no longer saved.
+    // After the following troubles, the world doesn't open, or progress is no longer saved.
     DAMAGED,  // the world is damaged, and so is its copy
     NEWER,    // a later build has written the world
     IN_USE,

@@ -16,7 +16,7 @@ extern std::string TDOurOrderId;
 std::string newOrderId();
 // Asks the server how a product is paid.
 void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value& payment)> answered);
-// Reports a step of a purchase for statistics, with the name of the row.
+// Reports a step of a purchase to the statistics, with the name of the product in this row of the recharge table.
 void countPurchase(const std::string& event, int64_t row);
 
 // The service that took a payment.

@@ -155,7 +155,8 @@ void stretchWindow(Node& window, double height, double by) {
         if (paper) {
             for (auto& hills : member->children()) hills->size.h *= 1 + by / member->size.h;
             member->size.h += by;
-            const bool shore = member->children().size() > 1;  // the paper also has a shore in front of the hills
+            // The window's background shows hills. Behind a list, it can also show a shore in front of them.
+            const bool shore = member->children().size() > 1;
             if (shore) member->children().back()->visible = member->size.h >= PAPER_WITH_SHORE;
         } else if (member->position.y > height) {
             member->position.y += by;

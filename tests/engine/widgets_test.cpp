@@ -104,7 +104,8 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     EXPECT_EQ(said(), Lines{"pay"});
     dearPurse = [] { return 0; };
 
-    // The second tap hits the wait for the server's answer. A third tap hits the price that the answer has brought.
+    // The first tap asks the server, and the second tap comes before the answer. The answer shows a price on the
+    // button. A third tap right after the answer doesn't press the button.
     button->setText("免费");
     button->onTap = [&] {
         auto wait = scene->add(make<Node>());

@@ -1,4 +1,4 @@
-// The simulated player's purchases: shops, chests and pocket money.
+// What the simulated player buys in shops, from chests, and with pocket money, which stands for real money.
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
 #include "host/payment.h"
@@ -19,7 +19,7 @@ enum PaidIn { IN_COINS, IN_DIAMONDS, IN_ARENA_COINS, IN_TRIAL_COINS = 5 };
 constexpr int64_t COINS_TO_SPARE = 100000;
 
 // Buys heroes. An empty place in the march takes any hero; otherwise the player buys only with money to spare. They buy
-// nobody while a hero of their own waits for a place.
+// no hero while one of their own waits for a place.
 void recruit(Player& player) {
     player.errand = "heroes";
     auto waiting = [&] {

@@ -167,7 +167,7 @@ void climbLadder(Player& player) {
     lineUpFor(player, ArmyType_PVP);
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
-    // Takes the best rank of each range, and the ranks after it if the same range is asked for again.
+    // Chooses the best rank of a range. If the same range is asked for again, chooses the rank after it.
     std::map<int64_t, int64_t> chosen;
     const ArenaRanks rivals = chooseOpponents(
         player.basic().rank, length, [&](int64_t from, int64_t to) { return from + chosen[from]++ % (to - from + 1); });

@@ -31,7 +31,7 @@ int64_t worthOf(const Player& player, int64_t dataId) {
     return heroStrength(player.records(), raised);
 }
 
-// Lines up the player's best heroes, but only one of each kind: several would lack what other kinds bring.
+// Lines up the player's best heroes. Each hero is lined up only once, even if the player has several copies.
 void lineUpTheBest(Player& player) {
     auto heroes = heroesOf(player.records());
     std::ranges::stable_sort(heroes, std::greater(),

@@ -1,4 +1,4 @@
-// Looks up all that a skill or buff names.
+// Loads the skills and buffs of a fight from the data tables, together with the effects that they refer to.
 #include "battle/rules/fight_tables.h"
 
 #include "engine/figure.h"

@@ -3,7 +3,7 @@
 
 #include "battle/view/battle_view.h"
 
-// Distributes the drops over the enemies at random. Nobody carries two while there are enough enemies.
+// Distributes the drops over the enemies at random. No enemy carries two drops while there are enough enemies.
 std::vector<int> planDrops(size_t drops, size_t enemies);
 
 class FightDrops : public Node {

@@ -18,7 +18,8 @@ public:
     double part = 1;
     void draw(Painter& painter) override {
         const Vec2 middle{size.w / 2, size.h / 2};
-        auto edge = [&](double turn) {  // the point of the edge in a direction, beginning at the top
+        // Returns the point where a clock's hand meets the cover's edge. `turn` is 0 at the top and .25 at the right.
+        auto edge = [&](double turn) {
             const double x = std::sin(turn * 2 * PI), y = std::cos(turn * 2 * PI);
             const double reach = std::max(std::abs(x), std::abs(y));
             return middle + Vec2{x * middle.x, y * middle.y} * (1 / reach);

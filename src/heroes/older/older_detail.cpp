@@ -33,7 +33,7 @@ namespace {
 constexpr int64_t STRENGTHEN_STAGE = 1004, LEVELS_STAGE = 1012;
 
 enum OlderDetailTab { EQUIPMENT = 1, SKILLS, ATTRIBUTES };
-// The tab that the screen opens with: the last one of the first two that was shown.
+// The tab that the screen opens with: `EQUIPMENT` or `SKILLS`, whichever was shown last.
 Declared<OlderDetailTab> equipOrSkill{EQUIPMENT};
 
 // Returns the picture of a hero's position. The front row has one for attackers and one for defenders.

@@ -5,7 +5,7 @@
 #include "items/equipment/equipment_levels.h"
 #include "quests/guide/guide_steps.h"
 
-// Returns the stat of a row that has only one: that of a subclass, or of refining.
+// Returns the stat that a row of the Stats table raises. Only for the rows of random stats, which raise a single one.
 static double StatValues::*singleStat(int64_t row) {
     auto values = Repository.Stats[row];
     for (auto& stat : STATS)

@@ -7,7 +7,8 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-using Stones = std::map<int64_t, int64_t>;  // stones that give a slot experience: number by goods
+// Stones that strengthen a slot: how many of each kind, by the kind's goods id.
+using Stones = std::map<int64_t, int64_t>;
 
 struct Outfitting {
     int64_t piece;

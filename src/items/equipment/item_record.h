@@ -7,7 +7,7 @@ struct ItemRecord {
     int64_t UUID = 0, DataID = 0;
     std::array<std::string, 4> Refine{};
     double SubClassVal = 0;
-    int64_t Level = 0, Quality = 0, SuitLV = 0;  // only used by the town's six pieces of a hero; 0 in all others
+    int64_t Level = 0, Quality = 0, SuitLV = 0;  // only used by the town's equipment; 0 in all other pieces
 
     // True for the town's pieces. They need no place in the bag, and don't count on the main screen or in its fights.
     bool isOlder() const { return DataID / 1000000 == 10 && DataID / 1000 % 10 == 0; }

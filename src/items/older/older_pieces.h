@@ -1,5 +1,5 @@
-// The town's six pieces of a hero, on the client: whether they can be improved, how they are shown, and the forge's
-// requests. Pieces are given by their record's id. Unknown pieces give false, 0 or an empty record.
+// The town's equipment on the client: whether a piece can be improved, how it is shown, and the forge's requests.
+// Pieces are given by their record's id. Unknown pieces give false, 0 or an empty record.
 #pragma once
 
 #include "engine/widgets.h"
@@ -17,8 +17,8 @@ SuitLevels suitLevelsOf(const CardRecord& hero);
 enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };
 ItemMode getItemMode(int64_t piece);
 
-// The hero whose weapon the town's lessons use to teach quality, if that lesson is still to come; it comes before
-// stars.
+// Returns the hero whose weapon the town's lesson about quality will improve, or null if that lesson isn't to come any
+// more. No piece counts as ready for a star before the lesson.
 const CardRecord* untaughtPupil();
 
 bool getItemIsCanLvUp(int64_t piece);

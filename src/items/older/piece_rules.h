@@ -1,4 +1,4 @@
-// Limits, prices and stats of the town's six pieces of a hero, for client and server.
+// Limits, prices and stats of the town's equipment, for client and server. Each hero wears six pieces of it.
 #pragma once
 
 #include "items/equipment/equipment_levels.h"

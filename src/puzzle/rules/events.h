@@ -42,7 +42,8 @@ struct SubsetAction {
     int value = 0, nextValue = 0;
     bool isTrigger = false;  // starts when the cell with its `TriggerAction` is eliminated
     double delayerTime = 0;
-    Cells band;  // the rows or columns that a bend swapped with a stripe clears
+    // The rows or columns that are cleared when the player swaps two specials, a bend and a stripe.
+    Cells band;
     std::vector<CellAction> list;
 };
 

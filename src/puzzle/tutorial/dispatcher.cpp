@@ -50,7 +50,7 @@ bool checkIsRookieStep() {
     return layer && layer->visible;
 }
 
-// A lesson's step with a name instead of a number counts as an early one.
+// Lesson steps that have a name instead of a number count as early ones, because `atoi` returns 0 for them.
 bool IsInRookie2() {
     constexpr int64_t NAMED = 1001, BY_STEP = 1100;
     const int64_t recorded = GetBasicInfo().unit.RookieStep;

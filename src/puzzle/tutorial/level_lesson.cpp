@@ -144,7 +144,8 @@ void LevelLesson::show(const LessonStep& step) {
     if (step.asks == LessonStep::Tap) enableTouchNext([this] { stepDone(); }, step.hasty ? 0 : 1);
 }
 
-// Lifts the cells that a tip is about. If it asks for no move, their pieces wiggle, so that the player notices them.
+// Draws the cells that a tip is about above the dim sheet. If the tip asks for no move, their pieces wiggle, so that
+// the player notices them.
 void LevelLesson::liftCells(const LessonStep& step) {
     Cells cells = step.framed | step.lifted;
     for (Cell cell : {step.a, step.b})

@@ -1,4 +1,5 @@
-// The dim sheet of a lesson: what is lifted above it, its fingers and tips, and the one touch that it lets through.
+// The layer of a lesson. It dims the screen except for the nodes that the lesson explains, shows fingers and tips, and
+// lets only the touch through for which the lesson waits.
 #pragma once
 
 #include "puzzle/tutorial/dispatcher.h"
@@ -24,9 +25,9 @@ protected:
     void dim() { dimmed = true; }
     void later(double seconds, std::function<void()> call) { stage->after(seconds, std::move(call)); }
 
-    // Draws a node once more above the sheet. The node never leaves its parent, so nothing has to be put back.
+    // Draws a node once more above the dim sheet. The node never leaves its parent, so nothing has to be put back.
     void moveOutNode(const NodePtr& node, int z = 0);
-    // Adds a layout to the step, above all that is lifted.
+    // Adds a layout to the step. By default it covers the nodes that moveOutNode draws above the sheet.
     std::shared_ptr<Layout> put(const std::string& layout, Vec2 place, const std::string& timeline, int z = ABOVE);
     void keepClear(Rect area) { spokenOf.push_back(area); }  // the text tip won't cover this area
     Rect boxOf(const Node& node) const;
@@ -45,7 +46,7 @@ protected:
     // After so many seconds the caption appears, and a touch calls `next`.
     void enableTouchNext(std::function<void()> next, double seconds = 1);
     void setTouchRect(Rect area, const NodePtr& receiver);  // touches inside the area go to this node
-    void moveOutMenuItem(const NodePtr& button);            // lifts a button, which can then be tapped
+    void moveOutMenuItem(const NodePtr& button);            // draws a button above the sheet, and lets it be tapped
     void expectTap(const Node& button);
 
 private:

@@ -64,7 +64,7 @@ public:
     bool isPlaying() const { return playback.isPlaying(); }
     // Makes all tokens show this board. Returns how many didn't.
     int match(const BoardState& board);
-    int match(const BoardState& board, Cells cells);  // makes only the tokens of these cells show the board
+    int match(const BoardState& board, Cells cells);  // makes the tokens of these cells look as on `board`
     int mended = 0;                                   // how many tokens animations have left wrong; should stay 0
 
     // ---- For the animations

@@ -20,7 +20,7 @@ void enchant(BoardView& view, Cell cell, Vec2 from, double flight, double landin
     });
 }
 
-// The wand goes from one cell to the next.
+// Plays the wand, which changes one cell after another.
 double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
     constexpr double STAY = .25;
     double seconds = 0;
@@ -32,7 +32,7 @@ double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec
     return seconds;
 }
 
-// The cube lands on the first cell. From there it changes the others one after another, and its own cell last.
+// Plays the cube. It lands on the first cell, changes the other cells one after another, and its own cell last.
 double playPowerMagicAnimation(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
     constexpr double GAP = .07, SPARK = .2;
     double landing = FLIGHT_SECONDS + SPARK;
