@@ -56,7 +56,7 @@ struct Tap {
     Vec2 at;
     double time = -INFINITY;
     std::vector<std::weak_ptr<Node>> met;
-    // The button at that place, even if a wait covered it; none if another node handled the tap.
+    // The button at `at`, even if a waiting overlay covered it; null if there was no button.
     std::weak_ptr<Node> button;
     Offer offer;
     int64_t purse = 0;  // the player's diamonds before the tap

@@ -26,7 +26,7 @@ static void sendLevelResult(const Value& result) {
 
 void uploadPuzzleLevel(std::function<void()> answered) {
     *lastLevelPay = {};
-    // A player of the card game only gets here by an opener. That game's server keeps no match-3 levels.
+    // Players of the card game reach a level only through an opener (runtime/openers.h). No result is kept for them.
     if (!playsPuzzle()) return answered();
     Value result = PGameData->record();
     if (activityOf(PGameData->wayPoint) && !PGameData->pCRecords.empty())

@@ -18,8 +18,8 @@ struct ChampionTitle {
     static void registerKeys(Keys<ChampionTitle>& keys);
 };
 
-// Results of days and seasons that are over stay for a while. Other players' rankings need them, which may be made only
-// at their next login.
+// The server keeps players' results for some time after a day or season has ended. A player who was offline gets their
+// final rank at the next login, and it is computed from the results of all players.
 
 // A real player's result in a day's race for the furthest stage.
 struct DayRace {

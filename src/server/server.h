@@ -55,8 +55,8 @@ public:
     void step();
     // Returns what has gone wrong with the world's file since the last call.
     std::optional<WorldTrouble> takeTrouble();
-    // Only for the game that keeps this world in its own folder, never for clients that connect: the devices that have
-    // played with this folder, also on other servers, and the device of the world's only guest.
+    // The ids of the devices that have played with this world's folder, also on other servers, and the device of the
+    // world's only guest. Only the game that owns the folder may read them, never a client that connects.
     bool knowsDevice(const std::string& id);
     void noteDevice(const std::string& id);
     std::optional<std::string> onlyGuest();

@@ -70,7 +70,7 @@ void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
     kept.livedUntil = until;
 }
 
-// Lets a simulated player without a union join or apply, if one has the necessary level.
+// Lets a simulated player join this union or apply for it. Chooses one who has no union and the necessary level.
 void sendApplicant(Server& server, KeptUnion& kept, int64_t time) {
     constexpr size_t MOST_WAITING = 10;
     if (kept.limitType == UNION_CLOSED || kept.full() || kept.applications.size() >= MOST_WAITING) return;

@@ -30,7 +30,8 @@ protected:
         else found(*line, column, what);
     }
 
-    // The first and the last row of each line: what grows along a run is at its extremes there.
+    // Returns the ids of the first and the last row that each line of a table describes. Values that grow from row to
+    // row are lowest and highest there.
     static std::set<int64_t> ends(const TableBase& table) {
         std::set<int64_t> ids;
         for (const Line& line : table.allLines()) ids.insert({line.first, line.first + (line.count - 1) * line.step});

@@ -96,8 +96,9 @@ public:
     void setSides(const SideEntries& friends, const SideEntries& enemies);
     // Gives all figures places in their rows, from where each side enters one after another.
     void fixPosId();
-    void fixPosId2();   // uses the wider rows of `GetPosTemp`; the figures enter in order and more slowly
-    void cwfixPosId();  // country war: blocks that run at each other at once (war_placement.cpp)
+    void fixPosId2();  // uses the wider rows of `GetPosTemp`; the figures enter in order and more slowly
+    // Places both armies of a country war in blocks, which charge at once (war_placement.cpp).
+    void cwfixPosId();
     // After `cwfixPosId`: the blocks first spread, form lines and advance together.
     void cwfixPosIdStep2();
     // Casts each figure's skill of slot 4, which opens the round.

@@ -1,4 +1,5 @@
-// The window with the four marks of a stretch, one for every tenth level. Together they become the planet's key.
+// The window that shows the progress towards a planet's key. Every tenth level gives a mark, and four marks become the
+// key.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "engine/effects.h"
@@ -16,7 +17,7 @@ public:
         : View("Gui26", "moreKeysView"), key(keyOfStretch(target)), then(showOnly ? nullptr : std::move(then)) {
         on("XCmenuhomepageSelector26_01", &View::close);
         const int64_t before = MIN_MAPID - 1 + (target - MIN_MAPID) / STRETCH * STRETCH;
-        // The last stretch has fewer levels, and so fewer marks.
+        // The last stretch of the map has fewer levels, and so fewer marks.
         const int marks = int(std::min(STRETCH, MAX_MAPID - before) / TO_A_MARK);
         for (int slot = 1; slot <= MARKS; ++slot) {
             const int64_t level = before + TO_A_MARK * slot;
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    // The number of levels in a stretch, and from one mark to the next.
+    // The number of levels that lead to one key, and to one mark.
     static constexpr int64_t STRETCH = 40, TO_A_MARK = 10;
     static constexpr int MARKS = 4;
     static constexpr double STEP = 56;  // distance between two marks

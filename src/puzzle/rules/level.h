@@ -35,7 +35,7 @@ struct Level {
     std::vector<std::array<Square, pMaxCol>> rows;
     ByColumn<int> colMaxRow{};        // each column's highest row that isn't a gap
     ByColumn<int> VertexColMaxRow{};  // a lower row above which new pieces appear too, or 0
-    ByColumn<bool> firstSearch{};     // pieces slide in from the left first, then from the right
+    ByColumn<bool> firstSearch{};     // true if pieces slide in from the left first; otherwise from the right first
     ByColumn<int> disguiseRate{};     // percentage of new pieces that come disguised
 
     struct Colours {

@@ -167,8 +167,8 @@ private:
         }
     }
 
-    // Finds a piece that can slide in diagonally from a column beside, as high up as possible below the cell that
-    // blocks the fall.
+    // Finds a piece that can slide in diagonally from a neighbouring column, as high up as possible below the cell
+    // that blocks the fall.
     Found findBackPath(Cell blocked, int targetRow) {
         const int firstSide = level.firstSearch[size_t(blocked.col)] ? -1 : 1;
         for (int row = blocked.row; row > targetRow; --row)

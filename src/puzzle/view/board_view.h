@@ -45,7 +45,7 @@ struct Surroundings {
     std::function<Vec2(int target)> counterOf;
     std::function<Vec2(Booster)> cellOf;  // the place of a booster in the booster bar
     std::function<void(int target)> collected;
-    std::function<void(int points)> landed;  // called when points arrive that `begins` has held back
+    std::function<void(int points)> landed;  // called when points have flown to the score bar
     std::function<void(Booster)> found;      // called when a booster was found in a box
     // Called when a beat begins. Returns the seconds that the screen itself needs for the beat.
     std::function<double(const Beat&)> begins;

@@ -7,7 +7,7 @@ namespace puzzle {
 namespace {
 
 constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45, CHARGE_SECONDS = .87;
-constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // for pieces that slide into what their run makes
+constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // for a run's pieces, which slide into a special
 
 double cellsApart(Cell a, Cell b) { return std::max(std::abs(a.row - b.row), std::abs(a.col - b.col)); }
 bool isWholeBoard(const SubsetAction& subset) { return subset.eoeType == EOEliminatType5T5 && !subset.anchor.row; }
@@ -132,7 +132,7 @@ const char* soundOfMaking(int value) {
     return isStripe(value) ? "ZP_strengthen1.mp3" : CheckIsBendUse(value) ? "ZP_strengthen2.mp3" : "ZP_strengthen3.mp3";
 }
 
-// Lets everything fly off that an eliminated piece yields: a booster, extra moves, and the piece itself to its target.
+// Shows what an eliminated piece yields. A booster, extra moves and the piece itself fly to their counters.
 void sendOff(BoardView& view, const CellAction& action, const Look& look) {
     const Vec2 place = getPointByColRow(action.cell);
     const Surroundings& around = view.surroundings;
