@@ -18,7 +18,7 @@ struct UnionMember {
     int64_t contribution = 0, contributionToday = 0, experienceGiven = 0;
     std::array<int64_t, PACKET_KINDS> taken{};
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // empty if the member has never rolled
+    std::vector<int64_t> bestRolledAt;  // the times of the member's best rolls; empty before the first roll
 };
 
 struct UnionApplicant {
@@ -38,7 +38,7 @@ struct OwnUnion : UnionSummary {
     int64_t experience = 0, supplies = 0;
     std::array<int64_t, PACKET_KINDS> packetsLeft{}, packetsHandedOut{};
     std::string autoMode = "000";
-    std::string message;  // the decoded log
+    std::string message;  // the union's decoded log
 };
 
 struct UnionHolder {

@@ -71,7 +71,7 @@ std::vector<UnionLogPiece> getMessageSegments(const std::string& text) {
     std::vector<UnionLogPiece> pieces;
     size_t done = 0;
     for (const auto& [begin, end, kind] : spans) {
-        if (begin < done) continue;  // a name may itself contain such a phrase
+        if (begin < done) continue;  // a player's name may contain a phrase that marks a highlight
         if (begin > done) pieces.push_back({text.substr(done, begin - done)});
         pieces.push_back({text.substr(begin, end - begin), kind});
         done = end;

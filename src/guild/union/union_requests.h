@@ -9,10 +9,11 @@ inline Slot<Value> CreateUnionCallBack, GetUnionInfoCallBack, UnionReviewedCallB
     SetUnionJoinLimitCallBack, SetUnionNoticeCallBack, AddUnionExpCallBack, UnionLuckyCallBack,
     UnionLeaderGetRewardCallBack, ChangeUnionNameCallBack, ChangeUnionLogoCallBack, GetUnionGoldCallBack,
     OfferUnionRedPacketCallBack, GetUnionRedPacketCallBack, SetUnionAutoModeCallBack;
-inline Slot<Value> UnionChangedCallBack;  // called when another member has changed something
+inline Slot<Value> UnionChangedCallBack;  // called when another member has changed something in the union
 inline Slot<> DeleteUnionCallBack, MoreUnionInfoRefused;
 inline Slot<Value, bool> GetMoreUnionInfoCallBack;
-inline Slot<Value> JoinUnionCallBack;  // 1: the leaders must decide; 2: the player has joined; null: not possible
+// Result of an application to a union. 1: its leaders decide; 2: joined; null: refused.
+inline Slot<Value> JoinUnionCallBack;
 inline Slot<Value, bool> ChangeUnionMemberPostCallBack;
 
 bool CheckPermission(int right);
@@ -22,7 +23,7 @@ inline void CreateUnion(const std::string& name, int logo) { GetBasicInfo().requ
 inline void GetUnionInfo(int64_t id, int first, int last) { GetBasicInfo().request("unionInfo", id, first, last); }
 inline void GetMoreUnionInfo(int first, int last) { GetBasicInfo().request("moreUnionInfo", first, last); }
 inline void JoinUnion(int64_t id) { GetBasicInfo().request("joinUnion", id); }
-// Applicants and members are named by their positions and their ids, because positions may have changed meanwhile.
+// These requests name an applicant or member by position and by id, because positions may have changed meanwhile.
 inline void UnionReviewed(int request, bool accepted, int64_t id) {
     GetBasicInfo().request("unionReviewed", request, accepted, id);
 }
@@ -38,7 +39,7 @@ inline void ChangeUnionMemberPost(bool promote, int member, int64_t id) {
 }
 inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
 inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }  // 1 donates gold coins, 2 diamonds
-// 1 rolls, 2 rolls again, 3 collects the reward.
+// Plays the union's dice: `mode` 1 rolls them, 2 rolls again, and 3 collects the reward.
 inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }
 inline void UnionLeaderGetReward() { GetBasicInfo().request("leaderReward"); }
 inline void ChangeUnionName(const std::string& name) { GetBasicInfo().request("unionName", name); }

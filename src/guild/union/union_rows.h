@@ -13,9 +13,9 @@ inline std::string unionLevelText(int64_t level) { return "Lv." + std::to_string
 
 void showUnionSummary(Node& row, const UnionSummary& one, UnionLook look);
 void showUnionRank(Node& row, int rank, const UnionSummary& one, UnionLook look);
-void showUnionPlace(Node& row, int place, UnionLook look);  // shows a place as a medal or a number
+void showUnionPlace(Node& row, int place, UnionLook look);  // shows a rank as a medal or a number
 void showUnionMember(Node& row, const UnionMember& member);
 void showUnionApplicant(Node& row, const UnionApplicant& applicant);
 void showUnionLogRow(Node& row, const UnionLogRow& entry);
 void showUnionHead(Node& head, UnionLook look);
-void showUnionExperience(Node& within, const OwnUnion& own);  // fills the members `level` and `experience`
+void showUnionExperience(Node& within, const OwnUnion& own);  // fills the labels for the union's level and experience

@@ -26,8 +26,8 @@ enum UnionRefusal {
     UNION_TOO_LATE = -2,
     UNION_NAME_TAKEN = -3,
     UNION_BAD_TEXT = -4,
-    // The screens check these conditions themselves, but other players or a new day may change them before the request
-    // arrives.
+    // Refusals for conditions that the client's screens check before they send a request. The server checks them again,
+    // because other players or a new day may have changed them meanwhile.
     UNION_OUTSIDER = -20,
     UNION_INSIDER = -21,
     UNION_NO_RIGHT = -22,
@@ -52,7 +52,7 @@ inline std::vector<Reward> leaderRewards(int64_t level) {
     return {{MONEY, 10000 * times}, {500003, times}, {530001, times}};
 }
 
-// ---- Donations
+// ---- Donations to the union
 
 enum DonationKind { DONATE_MONEY = 1, DONATE_DIAMONDS };
 struct Donation {
@@ -69,7 +69,7 @@ constexpr int64_t packetCost(int64_t kind, int64_t level) {  // price of a red p
     return (kind == 3 ? 80 : 60) + 20 * std::clamp<int64_t>(level, 1, 10);
 }
 
-// ---- Dice
+// ---- The union's dice
 
 enum DiceMode { DICE_ROLL = 1, DICE_AGAIN, DICE_COLLECT };
 constexpr int64_t WINNING_FACE = 3, DRAWS_A_DAY = 5, FREE_ROLLS_A_DAY = 5, MOST_PAID_ROLLS = 30;

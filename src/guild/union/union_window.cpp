@@ -45,7 +45,7 @@ void UnionWindow::hearMemberAnswers() {
         holder.setUnionInfo(answer);
     });
     fill(ChangeUnionMemberPostCallBack, [this](const Value& answer, bool promoted) {
-        closeMemberInfo();  // closed because the list is sorted by posts, so another member may now be at that position
+        closeMemberInfo();  // members are sorted by posts, so the window would now show another member
         showTip(promoted ? "升职成功" : "降职成功");
         holder.setUnionInfo(answer);
     });
@@ -76,7 +76,8 @@ void UnionWindow::refuseAll() {
     DeleteUnionRequestions();
 }
 
-// ---- Lists. Each one keeps a copy of its rows, because the data may change before the next refresh
+// ---- Lists of members, unions and the log. Each list keeps a copy of its rows, because the data may change before the
+// next refresh
 
 void UnionWindow::showMembers() {
     showRows("members", holder.memberInfo.size(),

@@ -12,20 +12,20 @@ public:
     UnionWindow(UnionLook look, const std::string& layout, const std::string& stackName = "");
 
 protected:
-    // Stores the answers of a slot, and shows `toast` for each.
+    // Stores the union's data whenever the server's answer reaches this slot, and shows `toast` each time.
     void takeIn(Slot<Value>& slot, const std::string& toast = "");
     // Returns whether the player's post has a right. If not, shows `refusal`.
     static bool allowed(UnionRight right, const std::string& refusal = "你没权限");
     const OwnUnion& own() const { return holder.selfUnion; }
 
-    // For screens that list members: handles the answers to the requests below and to those of a member's window.
+    // Handles the server's answers about members and applicants. For windows that list members.
     void hearMemberAnswers();
     void leave();
     void dissolve();
     void review(int place, bool accepted);
     void refuseAll();
 
-    // Each function fills the table of its name: `members`, `ranking`, `log`, `applicants`.
+    // Fill the window's lists of members, unions, log entries and applicants.
     void showMembers();
     void showRanking();
     void showLog();

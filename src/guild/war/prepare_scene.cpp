@@ -85,7 +85,7 @@ private:
         else soldiers->leaveAttackPartyAnimation(isFriend, player);
     }
 
-    // ---- The log
+    // ---- The log of the siege
 
     // Names have labels of their own, because rich text could interpret them as markup.
     static void writeLogLine(Node& line, const Value& entry) {
@@ -114,7 +114,7 @@ private:
         }
     }
 
-    // ---- The rankings
+    // ---- The rankings of the siege
 
     std::vector<Score> getScoreInOrder(Tab of) const {
         std::vector<Score> players, camps;

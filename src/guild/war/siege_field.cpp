@@ -11,7 +11,8 @@ constexpr double SOLDIER_SCALE = 0.3, WALK_SECONDS = 3, FIGHT_Y = 160;
 // Distances between soldiers, chosen so that nobody hides another one's face.
 constexpr double FAR_Y = 185, LINE_GAP = 34, FILE_GAP = 19, ASIDE = 8;
 
-// The position beside the pairs that are already fighting.
+// Returns the height at which the next pair of soldiers fights. `others` is the number of pairs that are fighting
+// already.
 double fightY(int others) { return FIGHT_Y - LINE_GAP * (others % 4); }
 
 void turnSoldier(Figure& soldier, double facing) { soldier.scale = {facing * SOLDIER_SCALE, SOLDIER_SCALE}; }

@@ -14,13 +14,14 @@ public:
 
     SiegeField(int attackingCamp, int holdingCamp);
 
-    // Places all players. `reply` is the answer to `prepareToAttack`.
+    // Places the soldiers of all players in the siege. `reply` is the server's answer to `prepareToAttack`.
     void layoutPartyWalkers(const Value& reply, int64_t garrison);
-    // `isFriend` means the attackers' side.
+    // Shows how a player joins the siege or leaves it. `isFriend` is true for the attackers' side.
     void joinAttackPartyAnimation(bool isFriend, int64_t playerId);
     void leaveAttackPartyAnimation(bool isFriend, int64_t playerId);
     void goFightAnimation(int64_t attacker, int64_t defender);
-    void fightResultAnimation(int64_t attacker, bool finished);  // `finished` means that the defender has lost
+    // Shows the end of a fight; `finished` means that the defender has lost.
+    void fightResultAnimation(int64_t attacker, bool finished);
 
 private:
     using Soldier = std::shared_ptr<Figure>;
@@ -40,7 +41,7 @@ private:
     };
     struct Fighter {
         Soldier soldier;
-        int slot;  // the slot to return to; 0 if there is none
+        int slot;  // the slot in the ranks to which the soldier returns after the fight; 0 if there is none
     };
 
     Soldier enlist(const Side& side, Vec2 place);

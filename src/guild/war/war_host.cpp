@@ -45,7 +45,7 @@ public:
 
 private:
     void furnish() {
-        constexpr double ZOOM = 0.86;  // chosen so that both armies fit on the screen
+        constexpr double ZOOM = 0.86;  // the scale of the picture at which both armies fit on the screen
         child("battle")->add(make<BattleView>(world, Rect{0, 0, size.w / ZOOM, size.h / ZOOM}, ZOOM));
         child("heroBar")->add(make<HeroBar>(world));
         for (auto [side, name] : {std::pair{CardGroupFriend, "ours"}, {CardGroupEnemy, "theirs"}}) {

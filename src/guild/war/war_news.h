@@ -13,7 +13,7 @@ struct WarCity {
 };
 
 struct WarNews {
-    // Updates everything that an answer or a push contains, and keeps the rest.
+    // Takes over all news of the war that a message from the server contains, and keeps the rest as it was.
     void take(const Value& extra);
     void takeCities(const Value& infos);
 
@@ -44,7 +44,7 @@ struct WarCount {
 };
 std::optional<WarCount> warCount(CooldownId id);
 
-// ---- Words
+// ---- Texts about the war
 std::string inCampColour(int camp, const std::string& words);  // rich text in a camp's colour, for dark ground
-std::string warLogLine(const std::string& record);             // a record as rich text, for dark ground
-std::string warTimeLeft(int64_t now);                          // time until the war ends on Monday at 00:00
+std::string warLogLine(const std::string& record);  // an entry of the war's log as rich text, for dark ground
+std::string warTimeLeft(int64_t now);               // time until the war ends on Monday at 00:00

@@ -6,8 +6,9 @@
 constexpr int64_t WAR_MOST_COUNTS = 10;  // the most attacks, defences and developments that a player can have
 // Seconds until an attack or a development regenerates.
 constexpr int64_t WAR_ATTACK_SECONDS = 1800, WAR_DIG_SECONDS = 3600;
-constexpr int64_t WAR_COUNTS_PRICE = 100;   // price of two more attacks, defences or developments, in diamonds
-constexpr int64_t WAR_LONGEST_LOCK = 1800;  // above this waiting time, developing is locked
+constexpr int64_t WAR_COUNTS_PRICE = 100;  // price of two more attacks, defences or developments, in diamonds
+// The player can't develop cities while the waiting time is longer than these seconds.
+constexpr int64_t WAR_LONGEST_LOCK = 1800;
 constexpr int64_t WAR_DIG_MONEY = 100;
 
 // Result codes of refusals. The meaning of -1 and -2 depends on the operation.
@@ -16,8 +17,8 @@ constexpr int64_t WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4;
 inline const RewardTable CountryWarRankReward{"CountryWarRankReward"};
 
 struct WarTask {
-    const char *content1, *content2;  // text before and after the goal
-    std::array<int64_t, 4> targets;   // the goals of the task's stages
+    const char *content1, *content2;  // the task's text before and after the number that the player must reach
+    std::array<int64_t, 4> targets;   // the number that the player must reach for each stage of the task
 };
 // clang-format off
 inline constexpr std::array<WarTask, 4> WAR_TASKS{{

@@ -4,13 +4,13 @@
 #include "host/value.h"
 #include "ui/view.h"
 
-// `place` is the position of the city in the root layer.
+// Opens the window of a city beside the city. `place` is the city's position on the map.
 void openCityPopup(int city, Node& parent, Vec2 place);
 void CountryWarListLayer_init(Node& parent);
 void CountryWarTaskLayer_init(Node& parent);
 void CountryWarOfficeLayer_init(Node& parent);
 void CountryWarOfficeLayerShop_init(Node& parent);
-// `reply` is the answer to `prepareToAttack`.
+// Opens the siege screen of a city. `reply` is the server's answer to `prepareToAttack`.
 void CountryWarPrepareLayer_init(Node& parent, int city, const Value& reply);
 
 bool anyWarTaskDone();  // true if a finished task can be claimed

@@ -63,7 +63,7 @@ private:
         return counts ? counts->Flag[flag] : atFirst;
     }
     static int64_t drawsLeft() { return count(DICE_DRAWS_LEFT, DRAWS_A_DAY); }
-    // A negative number counts the paid rolls.
+    // Returns how many free rolls of the dice the player has left today. Below 0, the number counts the paid rolls.
     static int64_t freeRolls() { return count(DICE_FREE_ROLLS, FREE_ROLLS_A_DAY); }
 
     void roll() {
@@ -81,7 +81,8 @@ private:
         if (integer(field(answer, "mode")) == DICE_COLLECT) {
             refresh();
             ShowRewardTip(field(answer, "rewardTab"));
-            return GetUnionInfo(0, 1, UNION_PAGE);  // the player's roll may now be the best
+            // Asks for the members again, because this player's roll may now be the best.
+            return GetUnionInfo(0, 1, UNION_PAGE);
         }
         double seconds = 0;
         for (int die = 1, changed = 0; die <= 6; ++die)
