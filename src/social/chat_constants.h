@@ -23,7 +23,7 @@ inline const std::map<ChatMode, std::string> ChatModeName{
 constexpr int ChatModeShowMsgMaxCount = 10000;                    // the most messages that a channel keeps
 inline Declared<std::map<ChatMode, int>> ChatModeUnreadMsgCount;  // unread messages by tab, counted by the chat screens
 
-// Sizes in pixels.
+// Widths of lines, sizes of fonts and widths of bubbles in the chat's views, in pixels.
 constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 665, WrapMaxWidthSystem = 530;
 constexpr int FontSizeDefault = 24, FontSizeFriend = 34, FontSizeMini = 22;
 constexpr int MsgBgMaxWidth = 500, MsgBgMaxWidthSystem = 540, MsgBgMaxWidthPrivate = 795;

@@ -82,7 +82,7 @@ std::vector<ChatMessagePtr> getChatMsgTableByMode(const std::vector<ChatMsgMode>
 
 void resetMsgMgrTable() { allChatMsgTable->clear(); }
 
-// ---- Private talks
+// ---- Private conversations
 
 std::vector<ChatPartner> getPrivateChatPartners() {
     std::vector<ChatPartner> partners;

@@ -12,7 +12,7 @@ std::vector<ChatMessagePtr> getChatMsgTableByMode(const std::vector<ChatMsgMode>
 // Deletes all messages, before they are requested again.
 void resetMsgMgrTable();
 
-// ---- Private talks
+// ---- Private conversations
 struct ChatPartner {
     int64_t playerId;
     bool isNew;  // true if there are unread messages from this player

@@ -11,8 +11,8 @@ namespace {
 
 struct ChatMetrics {
     std::optional<ChatLines> ChatMessage::*lines;
-    double fontSize, width;  // in pixels; they decide how many characters fit into a line
-    double points;           // the size in which the text is drawn
+    double fontSize, width;  // the font's size and a line's width in pixels, which decide where text breaks
+    double points;           // the font size in which the text is drawn
 };
 // clang-format off
 const ChatMetrics CHAT_METRICS[] = {
@@ -43,7 +43,7 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
     ChatLines lines;
     double taken = 0;
     for (const NoticeRun& run : runs) {
-        bool begun = false;  // whether the current run has already begun in the last line
+        bool begun = false;  // true if the last line already contains a part of this coloured text
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
             const double needed = textWidth(character, fontSize) + spaced;

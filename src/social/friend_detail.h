@@ -3,7 +3,8 @@
 
 #include "host/value.h"
 
-// The functions below receive the answer to `getFriendDetails`.
+// Opens the window of a friend. `details` is the server's answer to `getFriendDetails`, here and in the functions
+// below.
 void showFriendDetail(const Value& details);
 // Opens the line-up for a friendly fight, unless the friend has no heroes, and then calls `fightWithFriend`.
 void sparWithFriend(const Value& details);

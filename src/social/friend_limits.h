@@ -4,7 +4,7 @@
 constexpr size_t SOCIAL_FRIEND_MAX_COUNT = 50;
 constexpr int DelFriendMaxCount = 10;  // how many friends a player can delete per day
 
-// Each code belongs to certain operations; others use the same numbers with another meaning.
+// Result codes of operations on friends. Other operations use the same numbers with another meaning.
 constexpr int64_t ERROR_QUERY_SUCC = 1, QUERY_OWN_ID = 17;  // codes of a search; 0 also means that a player was found
 constexpr int64_t SEND_MAKE_SUCC = 3, MAKE_FRIEND_WITH_SELF = 4, IS_YOUR_FRIEND_ALREADY = 5, IS_YOUR_FRIEND_FULL = 11,
                   ERROR_MAKE_ALREADY = 14, OTHERS_FRIENDS_FULL = 15;  // codes for sending and accepting applications

@@ -102,7 +102,7 @@ FriendEntry foundPlayer(const Value& answer) {
                           .LastLoginTime = integer(field(answer, "LastLoginTime"))});
 }
 
-// ---- Gifts
+// ---- Stamina gifts for friends
 
 static GiftCount giftsLeft(int64_t counter) {
     const int64_t most = GetGiftCountWith(getFriendsNum());
@@ -123,7 +123,7 @@ Value giftsForAllFriends() {
     return gifts;
 }
 
-// ---- Texts and pictures of the rows
+// ---- Texts and pictures in the rows of friends
 
 std::string getVIPicon(int64_t level) { return level == 1 ? "XCUI16_80.png" : level == 2 ? "XCUI16_81.png" : ""; }
 

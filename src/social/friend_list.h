@@ -3,7 +3,7 @@
 
 #include "social/friend_record.h"
 
-// The action that a row offers.
+// What a row in a list of friends offers the player, such as accepting a gift or applying for friendship.
 enum FriendStatus {
     FRIEND_GIFT_WAITS = 1,
     FRIEND_MAY_GET_GIFT,
@@ -37,7 +37,7 @@ std::vector<FriendEntry> getRequestFriendsInfo();  // players who have applied, 
 std::vector<FriendEntry> recommendedPlayers(const Value& answer);
 FriendEntry foundPlayer(const Value& answer);
 
-// ---- Gifts
+// ---- Stamina gifts for friends
 struct GiftCount {
     int64_t remaining, most;
 };
@@ -49,6 +49,6 @@ int64_t anyGiftKind();
 // Returns the argument for `SendAllPower`: a gift for each friend who hasn't had one today.
 Value giftsForAllFriends();
 
-// ---- Texts and pictures of the rows
+// ---- Texts and pictures in the rows of friends
 std::string getVIPicon(int64_t level);  // a picture for VIP levels 1 and 2, else ""
 std::string lastLoginText(int64_t time);

@@ -13,7 +13,8 @@ public:
     FriendLayer() : FriendsView("SMGui17", "FriendLayer") {
         on("SMGui17_01", &FriendLayer::close);
         on("SMGui17_02", [this] { showTab(MY_FRIENDS); });
-        on("SMGui17_03", [this] { askRecommended(); });  // the tab changes when the answer arrives
+        // The tab of recommended players opens when the server has answered.
+        on("SMGui17_03", [this] { askRecommended(); });
         on("SMGui17_04", [this] { showTab(SEARCH); });
         on("SMGui17_05", [this] { showTab(APPLICATIONS); });
         on("SMGui17_06", &FriendLayer::giveToAll);

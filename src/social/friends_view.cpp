@@ -71,7 +71,7 @@ void FriendsView::showTab(Tab chosen, std::vector<FriendEntry> players) {
     child<TableView>("players")->scrollTo({});
 }
 
-// ---- Rows
+// ---- Rows with players
 
 void FriendsView::showPlayer(Node& node, int row) {
     const FriendEntry& one = rows[size_t(row - 1)];
@@ -82,7 +82,7 @@ void FriendsView::showPlayer(Node& node, int row) {
     node.child<Label>("seen")->set(tab == APPLICATIONS ? "" : lastLoginText(one.LastLoginTime));
     node.child("unread")->visible = tab == MY_FRIENDS && GetMessageMgr().getPlayerUnreadMsgs(one.FriendId) > 0;
     node.child("waits")->visible = one.status == FRIEND_GIFT_WAITS && canTakeGift();
-    // If the player accepts while the row is shown, the row needs no button any more.
+    // Another player may accept the application while their row is shown. The row then needs no button any more.
     const bool accepted = tab != MY_FRIENDS && tab != APPLICATIONS && GetSocialMgr().getUnit(one.FriendId);
     node.child("accepted")->visible = accepted;
     for (int status = FRIEND_GIFT_WAITS; status <= FRIEND_APPLIES; ++status)
@@ -114,7 +114,7 @@ void FriendsView::detailsCame(int64_t error, const Value& details) {
     if (tab == MY_FRIENDS && !refused(error, {}, "错误代码")) showDetails(details);
 }
 
-// ---- Gifts
+// ---- Stamina gifts for friends
 
 void FriendsView::giveToAll() {
     if (rows.empty()) return showTip("亲，您没有好友可送~");
@@ -178,7 +178,8 @@ void FriendsView::found(int64_t code, const Value& player) {
     showTip(code == QUERY_OWN_ID ? "查找的是自己的ID" : "不存在该玩家！");
 }
 
-// The answer is matched by the player's id, because the rows may have changed since the request.
+// Sends an application for friendship to a player. The answer finds that player's row by the id, because the rows may
+// have changed since the request.
 void FriendsView::apply(int64_t id, int row) {
     if (GetCooldownMgr().GetCoolDownInfoByID(id)) return showTip("请求已发送！");
     fill(makeFriendCallback, [this, id](int64_t code) {

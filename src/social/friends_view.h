@@ -14,7 +14,7 @@ protected:
     FriendsView(const std::string& layout, const std::string& stackName);
 
     void showTab(Tab chosen, std::vector<FriendEntry> players = {});
-    void act(int row);  // does what the row's button offers
+    void act(int row);  // runs the action on the button of a player's row
     void giveToAll();
     void receiveAll();
     void askRecommended();

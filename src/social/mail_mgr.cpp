@@ -35,7 +35,7 @@ void mailMgr::removeListed(const Value& extra) {
     for (int64_t n = 1; !at(extra, n).is_null(); ++n) delUnit(integer(at(extra, n)));
 }
 
-// ---- Lists
+// ---- Lists of mails
 
 std::optional<MailRecord> getCommonMailDataWithUID(int64_t uid) {
     const MailRecord* mail = GetMailMgr().getUnit(uid);
@@ -61,7 +61,7 @@ bool GetIsHaveMailByType(int64_t type) {
     return std::ranges::any_of(GetMailMgr().units, [&](auto& one) { return one.second.type == type; });
 }
 
-// ---- Answers
+// ---- The server's answers to operations on mails
 
 // Handles the answer to an operation on a mail. The unit itself shows the reason of a refusal, because only one toast
 // can be shown at a time.

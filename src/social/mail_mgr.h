@@ -5,10 +5,11 @@
 #include "runtime/slot.h"
 #include "social/mail_record.h"
 
-// Called with the result code and the extra value of an answer. The unit has already shown the reason of a refusal.
+// Called with the result code and the extra value of the server's answer to an operation on mails. If the server has
+// refused the operation, the player has already been told why.
 inline Slot<int64_t, Value> getOneMailCallback, receivePowerCallback, receiveAllPowerCallback,
     refuseeAllAddFriendCallback, helpOthersHuntTreasureCallback;
-// Called only on success.
+// Called after the server has deleted a mail, or has paid the rewards of all mails. Not called after a refusal.
 inline Slot<> delOneMailCallback;
 inline Slot<Value> getAllMailCallback;
 
@@ -35,7 +36,7 @@ std::vector<MailRecord> getAllMailsWithType(const std::vector<int64_t>& types);
 int64_t getAllMailCount();
 bool GetIsHaveMailByType(int64_t type);
 
-// Return true for any code but 0, and show the reason as a toast.
+// Return true if the server has refused to accept an application or a gift. The reason is shown as a toast.
 bool refusedAcceptance(int64_t error);
 bool refusedGift(int64_t error);
 

@@ -28,7 +28,7 @@ public:
     // Returns the conversation with a friend, the oldest message first.
     std::vector<ChatMessagePtr> getPlayerMessages(int64_t friendId);
 
-    // Called for messages that the server pushes.
+    // Handle the chat messages that the server pushes.
     void init();
     void receiveMsgFromPlayer(int64_t, const Value& messages);
 

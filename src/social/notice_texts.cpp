@@ -29,7 +29,7 @@ Notice withTopThree(Notice begun, const Value& data, int64_t first) {
         names += (count ? "，" : "") + text(at(data, first + count));
     if (count > 0)
         return newsOf({{G, names}, {W, "，" + numeralOf(count) + "位勇士获得今日异界之战前三的名次！"}}, begun);
-    std::string& end = begun.back().text;  // without names, the sentence ends at its comma
+    std::string& end = begun.back().text;  // without the names of players, the text ends at its comma
     end.replace(end.rfind("，"), end.npos, "。");
     return begun;
 }
@@ -45,7 +45,7 @@ Notice deedOf(int64_t id, int64_t second, int64_t third) {
     switch (id) {
         case NoticeID(2):
         case NoticeID(3):
-        case NoticeID(4):  // the news of both towers
+        case NoticeID(4):  // news of players who have reached floor 10, 20 or 30 of a tower
             return newsOf({{W, "，带领武将们登上"},
                            {R, "高塔第" + std::to_string(10 * (id - NoticeID(1))) + "层"},
                            {W, "，威名远扬！"}});

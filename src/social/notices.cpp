@@ -18,7 +18,7 @@ Notice noticeRuns(const Value& runs) {
     return notice;
 }
 
-// Further copies of a notice are ignored, because the line could never show them all.
+// The most notices that wait to be shown. Further copies of a notice are ignored, because there is no time to show all.
 constexpr int64_t MOST_NOTICES = 100;
 
 void queueNotice(const Notice& notice, int priLv) {
@@ -85,7 +85,8 @@ private:
         return taken;
     }
 
-    // Reads a table. Values without a name count from 1; a table that has only such values is a list.
+    // Reads a table of the notice's text. Values without a name are numbered from 1. A table with only such values is a
+    // list.
     Value constructor(int depth) {
         if (depth > 32) throw Unreadable();
         need('{');

@@ -18,7 +18,7 @@ public:
         : ChatView("QVGui40.02", "gui4002Table.gamelayer", "QVMenu4002_03"), partner(partner), partnerName(name) {
         on("QVMenu4002_01", [] { showTip("暂不支持语音功能"); });
         on("QVMenu4002_02", [] { showTip("功能未开放，敬请期待！"); });
-        on("QVMenu4002_04", [this] { remove(); });  // the conversation stays in the list
+        on("QVMenu4002_04", [this] { remove(); });  // closes the window, but keeps the conversation in the list
         on("QVMenu4002_05", &PrivateChat::close);
         child<Label>("title")->set(name);
     }

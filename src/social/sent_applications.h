@@ -8,8 +8,8 @@ struct SentApplication {
     int state = 0;
     int64_t time = 0;
 };
-SentApplication getAddFriendInfo(int64_t playerId);  // returns zeros for a player without a record
-// Stores an application. Ids and states that don't fit into a record are ignored.
+SentApplication getAddFriendInfo(int64_t playerId);  // all zeros if the player wasn't sent an application
+// Stores an application for friendship. Ids and states that don't fit into a record are ignored.
 void setAddFriendInfo(int64_t playerId, int state);
-// Deletes the records of earlier days.
+// Deletes the applications that were sent before today.
 void delAddFriendInfo();

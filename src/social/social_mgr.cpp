@@ -34,7 +34,7 @@ void socialMgr::AcceptAllAddFriend(const std::vector<int64_t>& mails) const {
     ask("acceptAllAddFriend", applications);
 }
 
-// ---- Answers
+// ---- The server's answers to operations on friends
 
 static void renewOutsideProfiles() { weChatFriendMgr::current().updateList(); }
 

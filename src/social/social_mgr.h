@@ -28,13 +28,13 @@ public:
     void DelFriend(int64_t id) const { ask("delFriend", id); }
     void DelFriends(const std::vector<int64_t>& ids) const { ask("delFriends", ids); }
 
-    // Applications and gifts are mails, so these take the ids of mails.
+    // Accept or refuse applications for friendship. An application is a mail, so `mail` is the id of that mail.
     void AcceptFriend(int64_t mail) const;
     void AcceptAllAddFriend(const std::vector<int64_t>& mails) const;
     void RefuseeAllAddFriend() const;
 
     void SendPower(int64_t id, Value giftKind = {}) const { ask("sendPower", id, giftKind); }
-    // `gifts` is a list of ids, or of {`rdm` kind of gift, `FriendId`}.
+    // Sends stamina gifts to friends. `gifts` is a list of friends' ids, or of {`rdm` kind of gift, `FriendId`}.
     void SendAllPower(const Value& gifts) const { ask("sendAllPower", gifts); }
     void ReceivePower(int64_t mail) const;
     void ReceiveAllPower() const;

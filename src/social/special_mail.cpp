@@ -21,7 +21,7 @@ std::string writeSpecialMail(const SpecialMail& mail) {
 }
 
 SpecialMail readSpecialMail(const std::string& content) {
-    // Returns the bracketed values behind the first occurrence of a name; nothing if a bracket is missing.
+    // Returns the bracketed values behind the first tag with this name in the mail; nothing if a bracket is missing.
     auto values = [&](const std::string& name, int count) {
         std::vector<std::string> found;
         size_t at = content.find("<" + name + ">");

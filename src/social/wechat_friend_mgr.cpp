@@ -12,7 +12,7 @@
 #include "net/player.h"
 #include "social/social_mgr.h"
 
-// ---- The cache
+// ---- The cache of players' profiles
 
 WeChatRecord* weChatFriendMgr::getAllWechatUnit(int64_t player) {
     for (Page& page : AllWechatCache)
@@ -58,7 +58,7 @@ bool weChatFriendMgr::onLoaded() {
     return loaded;
 }
 
-// Called after each answer, so it only writes if something has changed.
+// Writes the cached profiles to the database if they have changed. Called after each of the server's answers.
 void weChatFriendMgr::SaveTofile() {
     Value pages = Value::array();
     for (const Page& page : AllWechatCache) pages.push_back(packRecords(page));
@@ -78,10 +78,10 @@ void weChatFriendMgr::SaveTofile() {
         saved = pages;
 }
 
-// ---- Asking the server
+// ---- Asking the server for players' profiles
 
 static void askFor(const std::vector<int64_t>& players, const char* message) {
-    constexpr size_t AT_ONCE = 200;  // a server may refuse long requests
+    constexpr size_t AT_ONCE = 200;  // the most players in one request, because a server may refuse long requests
     for (size_t from = 0; from < players.size(); from += AT_ONCE) {
         const size_t count = std::min(players.size() - from, AT_ONCE);
         Packet packet;
@@ -162,7 +162,7 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet) {
     fetch(unknown);
 }
 
-// ---- Portraits
+// ---- Players' portraits
 
 // True if a portrait may be loaded from this address. Players choose the address of their portrait themselves. So only
 // hosts in the setting are allowed: any other host would learn who looks at the portrait, and the address might belong
@@ -182,7 +182,7 @@ void weChatFriendMgr::download(const WeChatRecord& profile) {
         if (profile.FriendId == g_client.GetPlayerId()) ownPortraitCame();
         return;
     }
-    // The file's name consists of numbers only, so that no text from a server becomes a path.
+    // The name of a portrait's file consists of numbers only, so that no text from a server becomes a path.
     const std::string file = std::to_string(G_ServerID) + "_" + std::to_string(profile.FriendId) + ".jpg";
     auto arrived = [profile, file](const HttpAnswer& answer) {
         WeChatRecord* held = g_client.player ? current().getAllWechatUnit(profile.FriendId) : nullptr;
@@ -218,7 +218,7 @@ bool weChatFriendMgr::showPlayerWeChatInfo(Sprite& sprite, int64_t player) {
     return !nickname.empty() || !headfile.empty();
 }
 
-// ---- Messages
+// ---- Messages of the server with players' profiles
 
 static void relayProfiles(const char* message, void (weChatFriendMgr::*read)(Packet&), Packet& packet) {
     if (!hasPlayer(message)) return;

@@ -23,14 +23,14 @@ public:
     // player.
     bool showPlayerWeChatInfo(Sprite& sprite, int64_t player);
 
-    // Handle the server's answers.
+    // Handle the server's answers with the profiles of the player, of friends, and of players in rankings.
     void updateSelfInfo(Packet& packet);
     void updateInfo(Packet& packet);
     void updateOtherSimpleInfo(Packet& packet);
 
-    // ---- The cache. Its records are in `AllWechatCache`, not in `units`
+    // ---- The cache of players' profiles. Its records are in `AllWechatCache`, not in `units`
     using Page = std::map<int64_t, WeChatRecord>;
-    std::vector<Page> AllWechatCache;  // empty pages are kept
+    std::vector<Page> AllWechatCache;  // the pages of cached profiles; empty pages are kept
     WeChatRecord* getAllWechatUnit(int64_t player);
     WeChatRecord& addAllWechatUnit(const WeChatRecord& profile);
     void delAllWechatUnit(int64_t player);

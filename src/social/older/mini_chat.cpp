@@ -64,7 +64,7 @@ private:
         node->handler = "QVMenu01_19";
         node->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
         const NodePtr words = node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
-        for (const NodePtr& run : words->children())  // further lines begin below the text of the first one
+        for (const NodePtr& run : words->children())  // further lines of the message begin below its first word
             if (run->position.y < words->children().front()->position.y) run->position.x += CHANNEL - left;
         return node;
     }

@@ -22,7 +22,7 @@ class TownChatView : public ChatView {
 public:
     explicit TownChatView(ChatMode channel)
         : ChatView("QVGui01.04", "gui0104Table.gamelayer", "QVMenu0104_07"), chatMode(channel) {
-        stackAs("gui0104Table.gamelayer", false);  // the return key doesn't close this window
+        stackAs("gui0104Table.gamelayer", false);  // the return key doesn't close the town's chat window
         for (const char* handler : {"QVMenu0104_01", "QVMenu0104_02", "QVMenu0104_03", "QVMenu0104_08"})
             on(handler, &TownChatView::chooseChannel);
         on("QVMenu0104_04", &View::close);
