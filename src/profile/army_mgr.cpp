@@ -10,7 +10,7 @@
 
 namespace {
 constexpr int PLACES = 6;
-constexpr int64_t FIRST_HERO = 1001;  // smaller ids mark empty slots
+constexpr int64_t FIRST_HERO = 1001;  // the lowest id of a hero; smaller ids mean an empty slot
 
 int positionOf(int64_t hero) {
     const CardRecord* card = GetCardMgr().getUnit(hero);
@@ -114,7 +114,8 @@ void armyMgr::HandleUpdateTopStrengthCallback(int64_t, const Value& extra) {
     if (!topStrength->IsUpdateTopStrength) topStrength->TopStrength_Old = integer(field(extra, "before"));
     topStrength->TopStrength_New = integer(field(extra, "after"));
     topStrength->IsUpdateTopStrength =
-        GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;  // the popup isn't shown during the guide's first steps
+        // The first steps of the guide don't show the popup with the new strength.
+        GetBasicInfo().unit.RookieStep > STEP_FIRST_TASK;
     topStrengthChanged();
 }
 

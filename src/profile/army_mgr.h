@@ -12,7 +12,7 @@ struct ArmyChange {
     int slot = 0;
 };
 inline Slot<ArmyChange> SetArmyCardCallback,
-    SetArmyCardCallback2;  // called for the town's line-up screens
+    SetArmyCardCallback2;  // called after a change of a line-up, for the town's screens
 inline Slot<Value> setArmyDataCallback;
 
 class armyMgr : public NetMultiUnit<armyMgr, ArmyRecord> {
@@ -22,8 +22,8 @@ public:
     int getMaxIndexInArmy(int64_t army);                                // the number of heroes in the line-up
     std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);  // the hero's slot, counted from 1
 
-    // Adds, updates or deletes one hero: `mode` is "add", "update" or "delete". The change is made here at once, and
-    // then on the server, whose answer counts.
+    // Adds, updates or deletes one hero of a line-up: `mode` is "add", "update" or "delete". The client changes its own
+    // record at once. Then it asks the server, whose answer counts.
     void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero);
     ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero);
     // Replaces a whole line-up once the server has answered.

@@ -6,7 +6,8 @@
 constexpr int64_t ArmyType_Normal = 1001, ArmyType_PVP = 1002, ArmyType_PVPDefence = 1003, ArmyType_Tower = 1004,
                   ArmyType_March = 1005, ArmyType_DungeonBoss = 1006, ArmyType_WorldBoss = 1007,
                   ArmyType_AllCardsStrength = 9998, ArmyType_TopStrength = 9999;
-// True for line-ups with heroes. The last two only hold a strength: that of all heroes, and that of the best six.
+// True for line-ups that hold heroes. The record `ArmyType_AllCardsStrength` only holds the strength of all heroes, and
+// `ArmyType_TopStrength` that of the best six.
 constexpr bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
 
 struct ArmyRecord {

@@ -30,7 +30,7 @@ void basicInfo::initData() {
     packetCacheMgr::current().ResetPacketCache(unit.PacketId);
 }
 
-// Called after a change of the guide's step. The record contains the true step, even after a refusal.
+// Handles the server's answer to a new step of the guide. The record contains the true step, even after a refusal.
 void basicInfo::SetRookieCallBack() {
     if (unit.RookieStep <= 0) SetRookieStep(unit.RookieStepNew);
     else rookieStepReached(unit.RookieStep);
@@ -99,8 +99,6 @@ void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, 
                                   [slot](int64_t error, const Value& extra, auto*) { (*slot)(error, extra); });
 }
 
-// Called when the server has changed a currency by itself.
-
 static void handleRespPacket(int64_t error, const Value& extra, const BasicRecord*) {
     logwarn("packetId error %lld: %lld", (long long)integer(at(extra, 1)), (long long)error);
 }
@@ -116,7 +114,7 @@ static void followServerTime(const Value& extra) {
 void loadBasicInfo() {
     basicInfo::construct();
     basicInfo::registerNotify("checkNet", [](int64_t error, const Value& extra, auto*) {
-        // Called first, because it may compare the game's time with the server's.
+        // The callback runs before the game's time is corrected, because it may compare that time with the server's.
         answerReply({"checkNet", &CheckNetCallback}, error, extra);
         followServerTime(extra);
     });
@@ -141,7 +139,7 @@ void loadBasicInfo() {
         {"getGuideRewardBox", &getGuideRewardBoxCallback},
     });
     // clang-format on
-    // No screen waits for these answers; they only update the record.
+    // The answers to these operations only update the player's record. No screen waits for them.
     for (const char* told : {"Rookie", "sendEnterBackgroundTime", "UUIDChanges", "BuyStamina", "StaminaInfiniteBuy",
                              "PaySM", "PaySMWeek", "PayCountRecord"})
         basicInfo::registerNotify(told);

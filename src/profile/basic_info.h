@@ -9,9 +9,10 @@
 // Registers slots that are called for successes and refusals. The screen says why something was refused, and fills the
 // slot while it is open.
 void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers);
-inline Slot<Value> CheckNetCallback;  // called once, with the next message from the server
+inline Slot<Value> CheckNetCallback;  // called once, with the server's next answer to `checkNet`
 inline Slot<> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
-inline std::function<void(int64_t step)> rookieStepReached = [](int64_t) {};  // filled at startup by the guide
+// Tells the guide which step the player has reached.
+inline std::function<void(int64_t step)> rookieStepReached = [](int64_t) {};
 inline Slot<Value> AddWorkCardCountCallback, AddMaxBagCountCallback, getGuideRewardBoxCallback;
 inline Slot<int64_t, Value> vertifyRewardCodeCallback, versionRewardCallback;
 inline Slot<int64_t, Value> handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
@@ -22,9 +23,10 @@ constexpr int64_t ERR_NO_REWARD_CODE = 1001, ERR_REWARD_CODE_HAVE_USED = 1002, E
 
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
-    enum EnumPF { PF_Rookie = 1, PF_ClientInfo = 2, PF_JumpMap_Free = 4 };  // the bits of `PlayerFlag`
+    // Bits of the player's state in `PlayerFlag`.
+    enum EnumPF { PF_Rookie = 1, PF_ClientInfo = 2, PF_JumpMap_Free = 4 };
 
-    // The stage that error reports contain.
+    // Returns the player's furthest stage, which is written into error reports.
     int64_t getFirstMaxMapID() const { return unit.MaxMap; }
 
     // ---- Currencies. These functions only change the client's record; the server's answer brings the true amounts.
@@ -47,7 +49,7 @@ public:
         int64_t stamina, secondsToFull, secondsToNext;
     };
     struct StaminaAt {
-        int64_t stamina, lastPoint;  // the time at which the last whole point was gained
+        int64_t stamina, lastPoint;  // `lastPoint` is the time at which the last whole point of stamina was gained
     };
     struct SkillPoints {
         int64_t points, secondsToNext;
@@ -57,7 +59,7 @@ public:
     StaminaAt CheckTime();                   // the stamina that can be spent now
     bool hasStamina(int64_t cost, int64_t time);
     StaminaNow getStaminaAndRemainFullTimeAndNextRemainTime();
-    // The screens show what can be spent.
+    // Returns the stamina that screens show: the amount that the player can spend now, and when it grows.
     StaminaNow getStamina() { return getStaminaAndRemainFullTimeAndNextRemainTime(); }
     SkillPoints getSkillExp() const;
     // The remaining seconds of a period in which nothing costs stamina; nothing outside of such a period.
@@ -78,7 +80,8 @@ public:
     }
     void JustCheckNet() const;
     void setRookie(int64_t step) const;  // stores a step of the guide that ends on the client
-    // A list of {"cost", "get", "flag"}, where `flag` is the number of the day's purchase.
+    // Buys gold coins for diamonds. `purchases` is a list of {"cost", "get", "flag"}, where `flag` is the number of the
+    // day's purchase.
     void BuyMoneyWithGold(Value purchases) const;
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
     void UseStaminaBottle(int kind) const;  // uses a bottle of stamina; `kind` counts from 1
@@ -119,7 +122,7 @@ inline int64_t GetRoleLV() { return GetBasicInfo().unit.RoleLV; }
 // The level that belongs to an army's strength. At the highest level, `next` is that level's own threshold and `width`
 // is 0.
 struct StrengthLevel {
-    int64_t level, above, next, width;  // `above` is the threshold of the level
+    int64_t level, above, next, width;  // `above` is the army strength at which the level begins
 };
 StrengthLevel getLevelAndCurrCPWithCP(int64_t strength);
 std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // the picture of the level's badge

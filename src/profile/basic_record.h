@@ -22,7 +22,7 @@ struct BasicRecord {
     int64_t RoleLV = 0, RoleEXP = 0, SkillPoint = 0, SkillLastTime = 0;
     // Number of the next guard boss + 1000.
     int64_t MaxMap2 = 2001;
-    // The town's arena.
+    // The town's arena: the player's rank and best rank, the fights left today, and the time of the next fight.
     int64_t rank = 0, historyRank = 0, pvpDayCount = 5, pvpNextTime = 0, Worship = 0;
     // Union. Post 1 is the leader, 2 a deputy.
     int64_t unionID = 0, unionPost = 0, unionPoint = 0;

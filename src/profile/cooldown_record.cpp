@@ -14,7 +14,7 @@ void CooldownRecord::registerKeys(Keys<CooldownRecord>& keys) {
 static int64_t endOf(CooldownType type, int64_t amount, int64_t start) {
     Calendar at = calendarOf(start);
     switch (type) {
-        // The day and month after these have the number 0, which means the last day of the month before.
+        // Yearly and monthly events end on a day with the number 0, which means the last day of the month before.
         case COOLDOWN_YEAR:
             return timeOf({at.year + amount, 0, 0, 0});
         case COOLDOWN_MONTH:
@@ -42,7 +42,8 @@ CooldownRecord makeCooldown(int64_t id, CooldownType type, int64_t amount, int64
 }
 
 int64_t joinedId(int64_t base, int64_t suffix) {
-    if (suffix >= 1'000'000'000'000) return 0;  // the number would have too many digits; no event has such an id
+    // No event has such a long id, and the joined id would have too many digits.
+    if (suffix >= 1'000'000'000'000) return 0;
     int64_t joined = base;
     for (int64_t rest = suffix; rest >= 10; rest /= 10) joined *= 10;
     return joined * 10 + suffix;

@@ -8,8 +8,8 @@
 enum CooldownType {
     COOLDOWN_YEAR = 1,
     COOLDOWN_MONTH,
-    COOLDOWN_DAY,   // ends at 00:00 on the Nth day after the start
-    COOLDOWN_HOUR,  // ends at the beginning of the Nth hour after the start
+    COOLDOWN_DAY,   // the event ends at 00:00 on the Nth day after its start
+    COOLDOWN_HOUR,  // the event ends at the beginning of the Nth hour after its start
     COOLDOWN_SEC,
     COOLDOWN_INFI,  // the event never ends
 };
@@ -22,7 +22,7 @@ struct CooldownRecord {
     int64_t& value() { return Flag[0]; }
     int64_t value() const { return Flag[0]; }
 
-    // The event still counts at the very second of its end.
+    // True if the event ended before `time`. At the very second of its end, the event still counts.
     bool endedBefore(int64_t time) const { return EndTime != -1 && time > EndTime; }
 
     static constexpr UnitName UNIT{SYS_COOLDOWN, "mCooldownMgr", "cooldown"};

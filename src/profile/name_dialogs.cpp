@@ -154,13 +154,14 @@ private:
         const std::string wanted = readableText(child<TextField>("name")->text);
         if (const std::string why = whyNoName(wanted, PLAYER_NAME); !why.empty()) return showTip(why);
         if (!safeCheck(wanted)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
-        // Filled only now, because the answer to the name that was sent when the dialog opened must not close it.
+        // The dialog closes when the server has accepted the name. This callback is set only now, because the dialog
+        // also sends a name when it opens, and the answer to that one must not close it.
         fill(SetPlayerNameCallBack, &View::close);
         GetPlayerBase().sendSetPlayerName(wanted);
     }
 
     const bool newPlayer =
-        // Checked when the dialog opens, because the server changes it when the player gets a first name.
+        // True for a new player. Read when the dialog opens, because the first name changes the step of the guide.
         GetBasicInfo().unit.RookieStep == 0;
 };
 

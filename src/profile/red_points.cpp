@@ -21,7 +21,7 @@
 #include "social/friend_list.h"
 #include "social/mail_mgr.h"
 
-// Checks the first closed idle task only, because later ones cost more.
+// True if the player can afford to open the next idle task. Later tasks cost more, so they aren't checked.
 bool GetIsShowRedPoint_Hangup() {
     if (!whyIdleTasksAreShut().empty()) return false;
     auto& tasks = GetHangupdMgr().units;

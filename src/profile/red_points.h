@@ -16,7 +16,7 @@ enum MainLayer {
 
 bool GetIsShowRedPoint_Hangup();
 bool GetIsShowRedPoint_Shop();
-bool GetIsShowRedPoint_JK();  // the gold mine and its treasure hunt
+bool GetIsShowRedPoint_JK();  // for the button of the gold mine and its treasure hunt
 bool GetIsShowRedPoint_SL();
 bool GetIsShowRedPoint_Card();
 bool GetIsShowRedPoint_Ensign();

@@ -5,8 +5,8 @@
 constexpr int ROLE_LEVEL_MAX = 100;
 
 struct RoleLevelRow {
-    int64_t experience;  // experience needed from the level below
-    int64_t stamina;     // the most stamina that regenerates
+    int64_t experience;  // the experience that a player needs to rise to this level from the one below
+    int64_t stamina;     // stamina regenerates up to this amount
     int64_t grant;       // stamina that the player gets on reaching the level
 };
 

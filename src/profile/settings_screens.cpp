@@ -73,7 +73,7 @@ void showProfile(Layout& layer) {
     showStamina(layer);
 }
 
-// ---- The parts that both windows share
+// ---- Parts that the profile and the small settings window share
 
 void showSwitches(Layout& layer) {
     layer.child<Button>("music")->selected = GetIsMusicOn();

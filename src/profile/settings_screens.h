@@ -4,7 +4,7 @@
 #include "engine/node.h"
 
 void gui35Init();
-void refreshInfoScreen();  // does nothing while the profile isn't open
+void refreshInfoScreen();  // redraws the player's profile if it is open
 NodePtr SettingLayer_init(const NodePtr& parent);
 
 void loadSettingsScreens();

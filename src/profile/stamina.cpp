@@ -16,7 +16,7 @@
 
 namespace {
 constexpr int64_t DEFAULT_CAP = 30;
-TimerId withdrawal = 0;  // cancels the pending notification
+TimerId withdrawal = 0;  // the timer that cancels the notification about full stamina
 
 }  // namespace
 
@@ -38,7 +38,7 @@ basicInfo::StaminaAt basicInfo::RefreshStamina(int64_t time) {
     }
     const int64_t points = (time - since) / STAMINA_RECV_TIME;
     if (unit.Stamina + points < most) return {unit.Stamina + points, since + points * STAMINA_RECV_TIME};
-    // The time is chosen so that the stored pair gives exactly the cap.
+    // Stamina stops at its cap. So the start of the regeneration is moved to where it gives exactly the cap at `time`.
     unit.StaminaUpTime = time - (most - unit.Stamina) * STAMINA_RECV_TIME;
     return {most, time};
 }
@@ -90,8 +90,8 @@ void basicInfo::refreshStaminaAlarmNotify() {
     if (!GetIsEnergyOn()) return;
     const int64_t full = getStamina().secondsToFull;
     if (full == 0) return dlog("stamina is full already");
-    // Cancels the notification shortly before it is due if the player is still playing. A hidden window's timers
-    // continue, so this checks whether the game is in the background.
+    // Cancels the notification about full stamina shortly before it is due, if the player is still playing. Timers also
+    // run while the game is in the background, so this checks where the game is.
     if (!IsInBackground)
         withdrawal = director().after(double(std::max<int64_t>(full - 5, 0)), [] {
             if (!IsInBackground) cancelNotification(LOCAL_NOTIFY_STAMINA);

@@ -37,7 +37,7 @@ std::vector<std::string> townPrivilegesOf(int level) {
     const std::string resets = "  每天每个精英副本可重置*" + n(PVEResetTab[level]) + "*次";
     const std::string dungeons = "  地城升级CD时间降至*" + n(DungeonTimeMultipleTab[level] * 100) + "%*";
     switch (level) {
-        case 1:  // everything else is available to all players
+        case 1:  // VIP level 1 only allows more purchases of stamina and gold coins
             return {stamina, coins};
         case 2:
             return {stamina, coins, skills, resets};
@@ -69,7 +69,8 @@ std::vector<std::string> townPrivilegesOf(int level) {
 }
 }  // namespace
 
-// True while the double event runs. It is announced at the first time, and runs from the second to the third.
+// True while the event runs in which the expedition pays double on Saturdays. The server sends three times: when the
+// event is announced, when it begins, and when it ends.
 static bool doubleEventRuns(const BasicRecord& player, const Value& switches, int64_t time) {
     auto moment = [&](int n) { return timeOfDate(field(switches, "Double_Activity_Time" + std::to_string(n))); };
     const auto announced = moment(1), begins = moment(2), ends = moment(3);

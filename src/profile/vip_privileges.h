@@ -23,7 +23,8 @@ inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel
 // True if the expedition pays double: from level 10 on, or for lower levels on the Saturdays of the double event.
 // `switches` comes from the server.
 bool GetMarchOpenDouble(const BasicRecord& player, const Value& switches, int64_t time);
-// Double drops for each victory: in normal and elite stages, in trials, and in both towers.
+// True if the player's VIP level doubles the drops of a victory: in normal and elite stages, in trials, and in both
+// towers.
 // clang-format off
 inline bool GetMapMode1OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 11; }
 inline bool GetMapMode2OpenDouble(const BasicRecord& player) { return GetVipLevel(player) >= 12; }
@@ -31,7 +32,7 @@ inline bool GetInstanceOpenDouble(const BasicRecord& player) { return GetVipLeve
 inline bool GetTowerOpenDouble(const BasicRecord& player)    { return GetVipLevel(player) >= 14; }
 // clang-format on
 
-// No VIP level has these privileges.
+// At every VIP level, automatic fights are off and trials have no cooldown.
 constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 
@@ -42,7 +43,8 @@ inline int64_t GetSkillPointRevertTime(const BasicRecord& player) {
 inline double GetDungeonTimeMultiple(const BasicRecord& player) { return DungeonTimeMultipleTab[GetVipLevel(player)]; }
 inline int64_t GetPVEResetMaxCount(const BasicRecord& player) { return PVEResetTab[GetVipLevel(player)]; }
 inline int64_t GetPVPCooldown(const BasicRecord& player) { return PVPCooldownTab[GetVipLevel(player)]; }
-// The extra points after a lost fight in the arena. A level keeps the highest value of all levels below it.
+// Returns the extra points that a player's VIP level gives after a lost fight in the arena. A level keeps the highest
+// value of all levels below it.
 inline int64_t GetPVPFaildAddScore(const BasicRecord& player) {
     const auto& scores = PVPFaildAddScoreTab.entries;
     return *std::max_element(scores.begin(), scores.begin() + GetVipLevel(player) + 1);
@@ -72,5 +74,5 @@ inline int64_t GetNextVipLevelNeedGold(const BasicRecord& player) {
 // Returns the lines that describe VIP level 1 to 14.
 std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level);
 
-// ---- Badges. The usual ones are returned by getVipLevelIconSpriteFrame in ui/display.h. "" if a level has none
+// ---- Badges of VIP levels; "" for a level without a badge. ui/display.h has the usual ones
 std::string getVipLevelIconSpriteFrame3(int level);  // for the town's friends screen

@@ -6,9 +6,10 @@
 
 constexpr int VipLevelMin = 1, VipLevelMax = 14;
 
-// The total number of diamonds that must have been bought.
+// For each VIP level, the number of diamonds that a player must have bought in all.
 inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};
-inline constexpr RewardTable VipGift{"VipGift"};  // goals: original price, price; text: description of the contents
+// Gifts for VIP levels; goals: original price, price; text: the contents.
+inline constexpr RewardTable VipGift{"VipGift"};
 inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // goal: the level that the text advertises
 
 // A value for each VIP level, beginning with 0 (no VIP). Levels outside the range use the nearest one.
@@ -17,8 +18,8 @@ struct ByVipLevel {
     std::array<T, VipLevelMax + 1> entries;
     constexpr T operator[](int64_t level) const { return entries[size_t(std::clamp<int64_t>(level, 0, VipLevelMax))]; }
 };
-// Counts are per day, times are in seconds, and the waiting times of the town's dungeons are multiplied by their
-// factor.
+// Values for each VIP level. Counts are per day, and times are in seconds. The waiting times of the town's dungeons are
+// multiplied by a factor.
 // clang-format off
 using VipCounts = ByVipLevel<int>;
 using VipFactors = ByVipLevel<double>;
