@@ -180,7 +180,7 @@ public:
 
 private:
     ActionPtr action;
-    int times, done = 0;  // negative `times`: for ever
+    int times, done = 0;  // `times`: how often the action runs, negative for endlessly; `done`: the rounds so far
 };
 }  // namespace
 

@@ -27,7 +27,8 @@ ActionPtr rotateBy(double seconds, double degrees);
 ActionPtr fadeTo(double seconds, double opacity);
 ActionPtr delay(double seconds);
 ActionPtr call(std::function<void()> function);
-// Calls `change` in each frame for that time; `part` runs from 0 to 1.
+// Makes an action that calls `change` in each frame for `seconds`. `part` is the elapsed part of that time, from 0 to
+// 1.
 ActionPtr during(double seconds, std::function<void(Node& node, double part)> change);
 ActionPtr show();
 ActionPtr hide();
@@ -38,8 +39,8 @@ ActionPtr sequence(std::vector<ActionPtr> steps);
 ActionPtr together(std::vector<ActionPtr> parts);
 ActionPtr repeat(ActionPtr action, int times);
 ActionPtr forever(ActionPtr action);
-ActionPtr ease(Ease kind, ActionPtr action);  // steps and parts are eased one by one
+ActionPtr ease(Ease kind, ActionPtr action);  // changes an action's pace; each action of a sequence is eased by itself
 double easePart(Ease kind, double part);
 
-// True if the running action has called something that stopped this very action.
+// True if the action that is running now has been stopped by a function that it called itself.
 bool actionStopped();

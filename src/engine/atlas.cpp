@@ -8,8 +8,10 @@
 #include "engine/director.h"
 
 namespace {
-constexpr int PAGE = 640, GAP = 1;  // pixels; making a larger page takes longer than a frame
-constexpr int LARGEST = 480;        // pixels; larger images get a texture of their own
+// The width of a texture and the gap between its images, in pixels; creating a larger texture takes longer than a
+// frame.
+constexpr int PAGE = 640, GAP = 1;
+constexpr int LARGEST = 480;  // the largest image in a shared texture, in pixels; larger images get their own
 constexpr int BAND_PIXELS = 256 * 1024;
 constexpr uint64_t IDLE_FRAMES = 120;
 
@@ -28,7 +30,7 @@ SDL_Surface* multiplied(SDL_Surface* image, int gap) {
         uint32_t* out = row(to, y);
         for (const uint32_t* end = pixel + from->w; pixel != end; ++pixel, ++out) {
             const uint32_t alpha = *pixel >> 24;
-            // Red and blue at once, then green; +128 and the second shift divide by 255 with rounding.
+            // Multiplies red and blue at once, then green. Adding 128 and the second shift divide by 255 with rounding.
             uint32_t redBlue = (*pixel & 0xff00ff) * alpha + 0x800080, green = (*pixel >> 8 & 0xff) * alpha + 0x80;
             redBlue = (redBlue + (redBlue >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
             green = (green + (green >> 8)) >> 8;
@@ -63,7 +65,7 @@ struct Atlas::Page {
         int y, height, used;
     };
     std::vector<Row> rows;
-    int below = 0;  // where the next row begins
+    int below = 0;  // where the texture's next row of images begins
     uint64_t lastUse = 0;
     std::vector<std::string> keys;
     std::vector<std::pair<SDL_Rect, SDL_Surface*>> waiting;  // images that `upload` will copy into the texture

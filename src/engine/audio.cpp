@@ -59,7 +59,7 @@ Mix_Chunk* atPitch(const Mix_Chunk& chunk, double pitch) {
         to[i] = int16_t(std::lround(from[at] * (1 - part) + from[at + 2] * part));
     }
     Mix_Chunk* made = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(to), Uint32(count * 4));
-    made->allocated = 1;  // frees the buffer together with the chunk
+    made->allocated = 1;  // tells the sound library to free the sound's samples together with the sound
     return made;
 }
 
@@ -193,7 +193,7 @@ bool playEffect(const std::string& file, bool loop) {
     if (effect.takes.empty()) return reportFault(file, Mix_GetError()), false;
     effect.next = (effect.next + 1) % effect.takes.size();
     const int channel = Mix_PlayChannel(-1, effect.takes[effect.next], loop ? -1 : 0);
-    if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // negative if all channels are busy
+    if (channel >= 0) Mix_Volume(channel, volume(effectPart));  // there is no channel if too many effects are playing
     return true;
 }
 

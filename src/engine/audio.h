@@ -7,7 +7,7 @@
 void openAudio();  // opens the sound device
 void closeAudio();
 
-// Fades from the previous piece; does nothing if this piece already plays.
+// Plays a piece of music and fades out the previous one. Does nothing if this piece already plays.
 void playMusic(const std::string& file, bool loop = true);
 void pauseMusic();
 void resumeMusic();

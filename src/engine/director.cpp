@@ -10,7 +10,7 @@
 namespace {
 struct Claim {
     std::weak_ptr<Node> node;
-    // Shared, so it stays valid if the node gets another handler during the touch.
+    // The node's touch handler. It is shared, so it stays valid if the node gets another handler during the touch.
     std::shared_ptr<TouchHandler> handler;
 };
 
@@ -42,7 +42,7 @@ struct Offer {
         gatherWords(button, words);
         if (card && card->size.h <= HIGHEST_CARD) gatherWords(*card, around);
     }
-    // True if `later` is still the same offer. New texts may have appeared beside the button.
+    // True if a button's later offer is still the same as this one. New texts may have appeared beside the button.
     bool standsIn(const Offer& later) const {
         return selected == later.selected && words == later.words && std::ranges::includes(later.around, around);
     }
@@ -113,7 +113,7 @@ struct Director::State {
     Tap lastTap;
 
     void replaceScene() {
-        // A loop, because a scene may ask for the next one while it enters.
+        // Changes scenes until no change is waiting, because a new scene may at once request another one.
         while (next) {
             NodeGuard guard;
             NodePtr old = std::exchange(scene, std::exchange(next, nullptr));

@@ -113,7 +113,7 @@ void Figure::draw(Painter& painter) {
     const FigureAnimation& animation = state->motion->animation;
     const FigureLook* look = figureLook(data->name);
     if (!look) return drawEffect(painter, data->name, animation.name, state->time);
-    // Transformed figures stand in flames.
+    // Draws flames around a transformed figure.
     if (animation.name.starts_with("TRANS_")) drawEffect(painter, "FxRed", "Power_BACK", state->time);
     drawPuppet(painter, *look, state->pose(*look));
 }

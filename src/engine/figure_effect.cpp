@@ -16,7 +16,7 @@ struct Shown {
     Recipe shape;
     std::string name;
     int times = 1;
-    double around = 0, from = 0;  // degrees from one copy to the next, and the first copy's angle
+    double around = 0, from = 0;  // the angle between two copies of a shape, and the first copy's angle, in degrees
     double delay = 0;             // seconds from one copy's start to the next
     Vec2 scatter;                 // the farthest random distance of a copy from its place
     Blend blend = Blend::Normal;

@@ -67,8 +67,8 @@ std::optional<Turn> turnNamed(std::string_view name) {
     return Turn(found - NAMES.begin());
 }
 
-// Returns the value at a time. The curve is smooth, flat where the direction changes, and never goes beyond a key's
-// value.
+// Returns the value of an animated property at a time. Its curve is smooth, flat where the direction changes, and never
+// goes beyond the values of the keys.
 double Track::value(double seconds) const {
     if (seconds <= keys.front().at) return keys.front().value;
     if (seconds >= keys.back().at) return keys.back().value;
@@ -86,12 +86,12 @@ double Track::value(double seconds) const {
 
 Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part) {
     if (look.moves.empty()) return pose;
-    pose[size_t(Turn::Drop)] = 0;  // the part that other figures use for a weapon belongs to a creature's body
+    pose[size_t(Turn::Drop)] = 0;  // creatures never drop a weapon, because they have a part of the body in its place
     auto set = [&](Turn turn) -> double& { return pose[size_t(turn)]; };
     // A figure that falls stops moving.
     const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;
-    // A wave with a whole number of beats in the animation, so that the movement continues smoothly when the animation
-    // repeats.
+    // Returns a wave with a whole number of beats in the animation, so that the movement continues smoothly when the
+    // animation repeats.
     auto beat = [&](double length, double late = 0) {
         return std::sin((part * std::max(1., std::round(seconds / length)) - late) * 2 * std::numbers::pi) * up;
     };

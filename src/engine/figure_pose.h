@@ -20,14 +20,14 @@ enum class Turn {
     FarArm,
     FarFore,
     FarHold,
-    Grip,  // 1: the other hand also holds the long weapon
+    Grip,  // 1 if both hands hold the weapon
     Leg,
     Shin,
     FarLeg,
     FarShin,
     Wind,    // how far cape and hair are blown back
-    Squash,  // height, 1 for the usual one
-    Drop,    // 1: the weapon has left the hand and lies on the ground
+    Squash,  // the figure's height; 1 is the usual height
+    Drop,    // 1 if the weapon has left the hand and lies on the ground
     Alpha,
     Count
 };
@@ -35,7 +35,7 @@ inline constexpr size_t TURNS = size_t(Turn::Count);
 std::optional<Turn> turnNamed(std::string_view name);
 
 using Pose = std::array<double, TURNS>;
-extern const Pose STANDING;  // the values that an animation's keys don't set
+extern const Pose STANDING;  // the pose of a standing figure, for values that an animation's keys don't set
 
 // One value that changes smoothly from key to key.
 struct Track {

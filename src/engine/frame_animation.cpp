@@ -12,12 +12,12 @@ void FrameAnimation::play(const std::string& prefix, bool loop) {
     for (int n = 1; n <= MOST_FRAMES; ++n) {
         char number[16];
         std::snprintf(number, sizeof number, "%02d.png", n);
-        // Single numbers may be missing.
+        // Skips missing pictures: their numbers may have gaps.
         if (pictureExists(prefix + number)) frames.push_back(prefix + number);
     }
     if (frames.empty()) {
         reportFault(prefix, "there are no such frames");
-        frames.push_back(prefix);  // a missing picture, which shows the stand-in
+        frames.push_back(prefix);  // shows the stand-in for missing pictures
     }
     time = 0;
     loops = loop;
@@ -29,7 +29,7 @@ void FrameAnimation::tick(double seconds) {
     double length = double(frames.size()) / framesPerSecond, before = time;
     time += seconds;
     if (loops) time = std::fmod(time, length);
-    // The last picture stays.
+    // An animation that doesn't repeat ends with its last picture.
     size_t now = std::min(size_t(time * framesPerSecond), frames.size() - 1);
     if (frames[now] != picture) show(frames[now]);
     if (!loops && before < length && time >= length && onEnd) onEnd();

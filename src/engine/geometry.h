@@ -39,7 +39,7 @@ inline const Colour WHITE{255, 255, 255, 255};
 Colour colourOf(std::string_view text);
 bool isInPalette(std::string_view name);
 
-// x' = a x + c y + tx, y' = b x + d y + ty
+// Moves, turns and scales points: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 

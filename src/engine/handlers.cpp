@@ -4,7 +4,8 @@
 #include "engine/layout.h"
 
 namespace {
-// Created at the first use, because modules may bind handlers before main() runs.
+// Returns the table of handlers by name. It is created at the first use, because modules may bind handlers before
+// main() runs.
 std::unordered_map<std::string, Handler>& handlerTable() {
     static auto* handlers = new std::unordered_map<std::string, Handler>;
     return *handlers;

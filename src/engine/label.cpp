@@ -11,7 +11,7 @@ struct PlacedSign {
     double width;  // the character's width, where 1 is the font's size
     std::optional<Colour> colour;
     std::string picture;  // a picture that is shown instead of a character
-    Vec2 pen;             // the place on the base line, in points
+    Vec2 pen;             // the character's place on the text's base line, in points
 };
 
 constexpr double PICTURE_HEIGHT = 1.1;  // the height of a picture in a text, where 1 is the font's size

@@ -19,11 +19,11 @@ public:
     double fontSize;
     Colour colour;
     Colour edge{42, 35, 32, 255};
-    double edgeWidth = 0;  // outline in points; 0 draws none
+    double edgeWidth = 0;  // the width of the characters' outline in points; 0 for none
     Align align = Align::Centre;
     Typeface face = Typeface::Text;
     bool wrap = false;
-    Size box;  // 0 means no limit in that direction
+    Size box;  // the text's largest width and height; 0 for no limit
     // If true, marks colour the text between them: "获得[sun]金币[/]×3" or "[#ffce24]". "[pic:Items_3.jpg]" shows a
     // small picture in the line.
     bool rich = false;

@@ -24,7 +24,7 @@ int reading = 0;  // how many layouts are being read, one inside the other
 
 void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node& to, int repeat);
 
-// ---- Text
+// ---- Elements that show text
 
 NodePtr label(Element& e) {
     auto node = make<Label>("", TEXT_FONT, INK);
@@ -49,7 +49,7 @@ NodePtr field(Element& e) {
     return node;
 }
 
-// ---- Pictures
+// ---- Elements that show pictures and figures
 
 NodePtr sprite(Element& e) {
     auto node = make<Sprite>(e.picture());
@@ -70,7 +70,7 @@ NodePtr figure(Element& e) {
 NodePtr particles(Element& e) { return make<Particles>(e.text("file")); }
 NodePtr landscape(Element& e) { return make<Landscape>(e.text("file"), e.sized(320, 240)); }
 
-// ---- Lists, pages and containers
+// ---- Elements for lists, pages and containers
 
 NodePtr scroll(Element& e) {
     const Size size = e.sized(e.within.w, e.within.h);

@@ -9,8 +9,8 @@
 // Font sizes: small print, text, and the main text of a screen.
 inline constexpr double SMALL_FONT = 9, TEXT_FONT = 11, MAIN_FONT = 18;
 
-// The least height of a window's paper that shows a shore behind its list. On a lower paper, texts would cover the
-// shore.
+// The least height at which a window's background has a painted lake shore behind the list. In a smaller window, the
+// list's texts would cover the shore.
 inline constexpr double PAPER_WITH_SHORE = 300;
 
 inline const Colour INK{0x2a, 0x23, 0x20}, PAPER{0xef, 0xe3, 0xc4};
@@ -23,7 +23,7 @@ struct Element : Attributes {
     Size sized(double w, double h) { return size("size", within, {w, h}); }
     std::string picture();  // the name of the element's picture; `glyph` names a white glyph, which the tint colours
     Align align(Align otherwise);
-    double font(double otherwise);  // "small", "text", "main", or a size in points
+    double font(double otherwise);  // the element's font size: "small", "text", "main" or a number of points
     void dress(Label& label);       // sets the label's font, colours and outline
     Layout& layout;
     const Size within;           // the size of the parent
@@ -32,9 +32,10 @@ struct Element : Attributes {
 
 struct ElementKind {
     NodePtr (*build)(Element&);
-    // {0, 0} for elements that are placed by their lower left corner; all others are placed by their middle.
+    // The point of an element that its place in the layout refers to: {0, 0} for the lower left corner, otherwise the
+    // middle.
     Vec2 anchor{.5, .5};
-    bool modal = false;  // blocks touches for the nodes behind it
+    bool modal = false;  // true if the element blocks touches for everything behind it
 };
 
 // The functions that build windows, buttons, tabs, plates, bars and so on, by element name.

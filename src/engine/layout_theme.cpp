@@ -173,7 +173,8 @@ NodePtr check(Element& e) {
     return box;
 }
 
-// Shows an amount with its picture. If it has a handler, also shows a plus sign, which buys more.
+// Shows how much the player has of a currency, beside the currency's picture. If the element has a handler, also shows
+// a plus sign, because tapping it lets the player buy more.
 NodePtr purse(Element& e) {
     auto purse = make<Button>("purse", e.text("text"), e.sized(93, 14));
     const Size size = purse->size;
@@ -247,8 +248,8 @@ void addClose(Element& e, Panel& window) {
     window.add(at(close, {window.size.w - 6, window.size.h - 5}), 2);
 }
 
-// Adds a window's paper. Tall papers show pale hills. If the window has a list, a pavilion and a boat fill the space
-// that a short list leaves empty. They stand above the text below the list.
+// Adds a window's background, which looks like paper. On high windows, pale hills are painted on it. If the window has
+// a list, a pavilion and a boat are painted in the space that a short list leaves empty.
 void addPaper(Element& e, Panel& window) {
     constexpr double TALL = 200, FRAME = 6;
     const auto list = e.element.find_node([](auto node) { return std::string_view(node.name()) == "table"; });
@@ -273,7 +274,7 @@ NodePtr window(Element& e) {
     return panel;
 }
 
-// ---- Plates for things, stars, bars and rings
+// ---- Plates for items, stars, progress bars and rings
 
 NodePtr plate(Element& e) {
     auto node = make<Plate>(e.picture(), int(e.number("quality")), e.sized(34, 34));

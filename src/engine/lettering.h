@@ -5,10 +5,11 @@
 #include "engine/label.h"
 #include "engine/painter.h"
 
-// Widths and heights are multiples of the font's size.
+// The height of a line of text, as a multiple of the font's size.
 constexpr double LINE_HEIGHT = 1.2;
-constexpr double SMALLEST_TEXT = 7.5;  // points; smaller text is hard to read
-// From the line's lower edge to the base line; this centres the characters in the line.
+constexpr double SMALLEST_TEXT = 7.5;  // the smallest font size that is easy to read, in points
+// The distance from a line's lower edge to the characters' base line, as a multiple of the font's size. It centres the
+// characters in the line.
 constexpr double BASELINE = .22;
 
 double glyphWidth(char32_t sign, Typeface face = Typeface::Text);
@@ -17,7 +18,7 @@ double glyphWidth(char32_t sign, Typeface face = Typeface::Text);
 // many pixels.
 struct GlyphPicture {
     Region region;
-    // The picture's lower left corner, in pixels right of and above the pen's place on the base line.
+    // The place of the picture's lower left corner, in pixels from the character's start on the base line.
     int left = 0, bottom = 0;
 };
 GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge);

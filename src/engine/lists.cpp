@@ -151,13 +151,13 @@ void ScrollView::tick(double seconds) {
     }
 }
 
-// ---- Rows
+// ---- Lists of rows
 
 TableView::TableView(Size size, bool sideways) : ScrollView(size, !sideways, sideways), sideways(sideways) {}
 
 void TableView::reload(bool keepOffset) {
     int rows = count ? count() : 0;
-    // A line holds `columns` rows. The largest row sets the line's thickness.
+    // Places the list's rows in lines of `columns` rows each. The largest row sets the line's thickness.
     places.clear();
     double line = 0, thick = 0, along = 0;
     for (int row = 1; row <= rows; ++row) {
@@ -232,12 +232,12 @@ void TableView::scrollToRow(int row, bool animated) {
         scrollTo({places[size_t(row) - 1].x, places[size_t(row) - 1].y}, animated);
 }
 
-// ---- Pages
+// ---- Views with several pages
 
 PageView::PageView(Size size) : ScrollView(size, false, true) {}
 
 void PageView::addPage(NodePtr page) {
-    // The page is centred in its place.
+    // Centres a page's node in the page's place.
     Vec2 middle{(pages + .5) * size.w, size.h / 2};
     page->position = middle + Vec2{(page->anchor.x - .5) * page->size.w, (page->anchor.y - .5) * page->size.h};
     content()->add(page);

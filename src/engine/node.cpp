@@ -33,7 +33,7 @@ NodeGuard::~NodeGuard() {
         --openGuards;
         return;
     }
-    // Destroying a node may remove others, which are then added to `removed`.
+    // Repeats until no removed node is left, because destroying a node may remove further nodes.
     while (!removed.empty()) {
         auto gone = std::move(removed);
         removed.clear();
@@ -205,7 +205,7 @@ std::vector<Node*> Node::currentChildren() const {
     return nodes;
 }
 
-// ---- Places
+// ---- A node's place on the screen
 
 Transform Node::toParent() const {
     double turn = -rotation * M_PI / 180, cosine = rotation == 0 ? 1 : std::cos(turn),
@@ -234,7 +234,7 @@ Rect Node::boundsInScene() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// ---- Time
+// ---- A node's actions and timers
 
 Node::Clockwork& Node::clock() {
     if (!clockwork) clockwork = std::make_shared<Clockwork>();
@@ -307,14 +307,14 @@ void Node::step(double seconds) {
         if (child->parentNode == this && !child->ownClock && child->pace > 0) child->step(seconds * child->pace);
 }
 
-// ---- Touches
+// ---- A node's touches
 
 void Node::blockTouches(int priority) {
     this->priority = priority;
     onTouch({.began = [](const Touch&) { return true; }, .everywhere = true});
 }
 
-// ---- Drawing
+// ---- Drawing a node
 
 void Node::drawTree(Painter& painter) {
     if (!visible || opacity <= 0) return;

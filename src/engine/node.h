@@ -89,14 +89,14 @@ public:
         reportMissing(name);
         return makeStandIn<T>();
     }
-    NodePtr find(const std::string& name) const;  // null if there is no such node
-    NodePtr childWithTag(int tag) const;          // looks only at direct children; null if there is none
+    NodePtr find(const std::string& name) const;  // finds a node inside this one by its name; null if there is none
+    NodePtr childWithTag(int tag) const;          // finds a direct child by its tag; null if there is none
     bool onScreen() const { return entered; }     // true if the node is part of the running scene
 
     // Called when the node joins or leaves the running scene. Parents join before their children and leave after them.
     std::vector<std::function<void()>> onEnter, onExit;
 
-    // ---- Places
+    // ---- The node's place on the screen
     Transform toParent() const;
     Transform toScene() const;
     Vec2 toLocal(Vec2 scenePoint) const { return toScene().inverse().apply(scenePoint); }
@@ -122,7 +122,7 @@ public:
     bool ownClock = false;
     void advance(double seconds);
 
-    // ---- Touches
+    // ---- The node's touches
     int priority = 0;
     void onTouch(TouchHandler handler) { touch = std::make_shared<TouchHandler>(std::move(handler)); }
     // Claims every touch that reaches this node, so that nothing behind it reacts. Windows and dialogs use this.
@@ -135,7 +135,7 @@ public:
     // children there.
     virtual bool showsAt(Vec2 local) const { return (void)local, true; }
 
-    // ---- Drawing. These two are never called in a game without a screen
+    // ---- Drawing; a game without a screen never calls `draw` and `drawTree`
     virtual void draw(Painter&) {}    // draws this node without its children, in its own points
     virtual void drawTree(Painter&);  // draws this node and its children; clips and masks override it
 

@@ -43,7 +43,7 @@ struct Painter::State {
     SDL_Texture* texture = nullptr;
     SDL_BlendMode blend = OVER;
     std::vector<SDL_Vertex> corners;
-    std::vector<int> indices;  // counted from the first corner of the batch
+    std::vector<int> indices;  // the triangles, as numbers of corners from the start of the batch
 
     // The frame's drawing commands in their order. They are sent to the renderer at the end of the frame, after all new
     // pictures have been copied into their textures. Changing a texture between drawing commands would make the
@@ -54,7 +54,7 @@ struct Painter::State {
         size_t corner, cornersEnd, index, indicesEnd;
         SDL_Rect clip;
         SDL_Texture* target;
-        bool clears;  // clears the target before drawing
+        bool clears;  // true if the target picture is cleared before these commands draw into it
     };
     std::vector<Batch> batches;
     size_t firstCorner = 0, firstIndex = 0;  // the start of the batch that is being filled
@@ -301,7 +301,7 @@ double Painter::pixelsPerPoint(double stretch) const {
 
 Vec2 Painter::onPixel(Vec2 at) const {
     const Transform& t = now.transform;
-    constexpr double NONE = 1e-9;  // rounding error of a turn by 90 degrees
+    constexpr double NONE = 1e-9;  // the rounding error when a node is turned by 90 degrees
     bool upright = std::abs(t.b) + std::abs(t.c) < NONE || std::abs(t.a) + std::abs(t.d) < NONE;
     if (!upright) return at;
     Vec2 p = t.apply(at);

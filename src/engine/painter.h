@@ -55,7 +55,7 @@ public:
     // current picture that the layer covers (KeepCovered) or doesn't cover (KeepFree).
     enum class Use { Draw, KeepCovered, KeepFree };
     void beginLayer();
-    Region endLayer();  // valid until the end of the frame
+    Region endLayer();  // ends the layer and returns its picture, which is valid until the end of the frame
     void layer(const Region& layer, Use use = Use::Draw);
 
     // Starts a frame of this size in pixels. {0, 0} is the top left.

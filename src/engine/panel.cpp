@@ -54,7 +54,8 @@ void drawPanel(Painter& painter, const std::string& style, Size size) {
         return painter.picture(pictureRegion(style, painter.pixelsPerPoint(scale), painter.now.grey),
                                {0, 0, size.w, size.h});
     }
-    // Edges keep their width if there is room. If only one direction has edges, the other one sets the scale.
+    // The edges of a stretched picture keep their width if there is room. If the picture has edges only on two opposite
+    // sides, it is scaled to fill the panel in the other direction.
     double scale = 1;
     if (slice.y == 0) scale = size.h / own.h;
     else if (slice.x == 0) scale = size.w / own.w;

@@ -8,7 +8,7 @@
 #include "engine/pictures.h"
 
 namespace {
-using Range = Vec2;  // a range from x to y
+using Range = Vec2;  // a range of numbers; x is the smallest, y the largest
 
 // The settings of a particle effect. `assets/particles/README.md` explains each value.
 struct ParticleRecipe {

@@ -38,7 +38,8 @@ public:
     void look(const Node& node, Around around) {
         around.opacity *= node.opacity;
         if (!node.visible) return;
-        const bool leftAlone = isLeftAlone(node, around);  // a node that is skipped may be about to appear
+        // Moving and fleeting nodes aren't checked, even if they are still invisible.
+        const bool leftAlone = isLeftAlone(node, around);
         if (around.opacity < .05 && !leftAlone) return;
         // A window begins here, which covers the texts behind it.
         if (node.touch && node.touch->everywhere && node.touch->swallow) texts.clear();
@@ -72,7 +73,8 @@ public:
 
 private:
     static constexpr double READABLE = 4.5, READABLE_WHEN_SHUT = 3;
-    static constexpr double SLACK = 1;  // points; characters don't fill their whole box
+    // How far a text's box may leave its panel, in points; characters don't fill the box.
+    static constexpr double SLACK = 1;
     static constexpr Rect SCREEN{0, 0, Director::DESIGN.w, Director::DESIGN.h};
 
     // ---- The heights at which something is visible. Plain backgrounds as wide as the screen hide what is behind them
@@ -148,7 +150,8 @@ private:
         } else if (auto* fill = dynamic_cast<const Fill*>(&node)) {
             cover(place, fill->colour, around);
         } else if (typeid(node) != typeid(Node)) {
-            cover(place, std::nullopt, around);  // other types of nodes may draw anything
+            // Other types of nodes count as pictures, because they may draw anything.
+            cover(place, std::nullopt, around);
         }
     }
 
@@ -157,7 +160,7 @@ private:
         if (!pictureExists(picture)) report(node, around, "a stand-in shows for the picture " + picture);
         const Recipe* recipe = recipeOf(picture);
         cover(place, recipe ? recipe->ground : std::nullopt, around);
-        // A drawing counts as visible content, even if text is readable on it.
+        // A drawing counts as visible content of the screen, even if text is readable on it.
         if (recipe && recipe->slice == Vec2{}) mark(place, true);
     }
 

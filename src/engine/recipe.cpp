@@ -182,7 +182,7 @@ private:
     // Replaces "$fill" and the like in a value by the attribute of that name. The attribute belongs to the picture, or
     // to one that the picture names in "like".
     std::string filled(const Markup& file, pugi::xml_node element, std::string value) {
-        int steps = 0;  // an attribute's value may contain another name
+        int steps = 0;  // the number of replaced names; it is limited, because a replacement may contain further names
         for (size_t at; (at = value.find('$')) != std::string::npos && ++steps < 20;) {
             size_t end = at + 1;
             while (end < value.size() && isalpha(static_cast<unsigned char>(value[end]))) ++end;

@@ -26,7 +26,7 @@ const Recipe* recipeOf(const std::string& name);
 struct LandscapeLayer {
     std::string picture;
     double pace = 0;   // how far the layer moves for each point that the view scrolls
-    double drift = 0;  // how far it moves by itself, in points a second
+    double drift = 0;  // how far the layer moves by itself, in points a second
 };
 struct LandscapeLook {
     std::vector<LandscapeLayer> layers;

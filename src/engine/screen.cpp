@@ -89,7 +89,7 @@ struct Turned {
 };
 std::optional<Turned> turned;
 bool wasLarge = false;     // true if the window was maximised or filled the screen since the scene changed
-SDL_Point refused;         // the size at which the desktop refused to turn the window
+SDL_Point refused;         // the window's size when the desktop refused to turn it
 uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's milliseconds
 
 SDL_Rect windowRect() {
@@ -124,7 +124,8 @@ SDL_Rect otherDirection(SDL_Rect now) {
 
 // Moves and resizes the window. Returns false if the desktop refuses the new size, as it does with tiled windows.
 bool moveWindow(SDL_Rect from, SDL_Rect to) {
-    constexpr int LONGEST_WAIT = 400, STEP = 20;  // milliseconds; SDL itself waits for a tenth of a second
+    // How long to wait for the desktop to resize the window, and how often to look, in milliseconds.
+    constexpr int LONGEST_WAIT = 400, STEP = 20;
     SDL_SetWindowSize(shown, to.w, to.h);
     SDL_Point real = sizeOnDesktop(shown);
     for (int waited = 0; real.x == from.w && real.y == from.h; waited += STEP) {
@@ -193,8 +194,10 @@ void tellInputMethod() {
 // Shows the frame. Some desktops show a covered window only once a second, and SDL_RenderPresent waits for that, which
 // would slow down the fights. So vertical synchronisation is switched off until the window has the focus again.
 void present() {
-    constexpr uint64_t LONGEST_WAIT = 100;  // milliseconds
-    constexpr int SLOW_FRAMES = 2;          // a single slow frame may have other reasons
+    constexpr uint64_t LONGEST_WAIT = 100;  // a frame that takes longer than this is slow, in milliseconds
+    // The number of slow frames after which vertical synchronisation is switched off. A single one may have other
+    // reasons.
+    constexpr int SLOW_FRAMES = 2;
     static int slow = 0;
     const uint64_t start = SDL_GetTicks64();
     SDL_RenderPresent(drawn);
@@ -325,7 +328,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     // The game doesn't need SDL's shaders, and a driver may use 40 MB more with them.
     SDL_SetHint(SDL_HINT_RENDER_OPENGL_SHADERS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    // Otherwise SDL cuts long texts of the input method into pieces.
+    // Keeps long texts of the input method in one piece. SDL would otherwise cut them up.
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // The game may stay open for days, so the desktop may turn the screen off and lock it.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");

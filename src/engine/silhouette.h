@@ -6,8 +6,7 @@
 
 class Silhouette : public Node {
 public:
-    // Follows the figure's movements. Add it to the figure's parent, at the figure's place. `rim` is the width of the
-    // outline in the figure's points.
+    // Creates the silhouette of a figure, whose movements it follows.
     Silhouette(const std::shared_ptr<Figure>& figure, Colour colour, double rim = 0)
         : figure(figure), colour(colour), rim(rim) {}
     void draw(Painter&) override;

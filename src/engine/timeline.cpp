@@ -143,7 +143,7 @@ struct Layout::Playing {
     std::shared_ptr<const Timeline> timeline;
     std::vector<Moved> moved;
     double time = 0;
-    size_t called = 0;  // how many calls were made since the timeline started or repeated
+    size_t called = 0;  // how many of the timeline's function calls were made since it started or repeated
     std::function<void()> ended;
     bool stopped = false;
 

@@ -9,7 +9,7 @@ struct Layout::Timeline {
     enum Property { Position, Move, Scale, Rotation, Opacity, Visible };
     struct Key {
         double at;
-        Vec2 value;  // properties with a single number use x
+        Vec2 value;  // the property's value; a property with a single number uses x
         Ease ease;   // how the value changes on its way to this key
     };
     struct Track {

@@ -7,7 +7,7 @@
 #include "engine/pictures.h"
 #include "engine/press.h"
 
-// ---- Button
+// ---- Buttons
 
 constexpr double ShowTipsNeedTouchTime = .4;  // seconds until a touch counts as a hold
 
@@ -136,7 +136,7 @@ void Stars::draw(Painter& painter) {
     }
 }
 
-// ---- Progress
+// ---- Progress bars and rings
 
 Progress::Progress(const std::string& style, Size size, Kind kind) : style(style), kind(kind) {
     this->size = size;
@@ -179,7 +179,7 @@ void Progress::draw(Painter& painter) {
     Panel(style, filled).draw(painter);
 }
 
-// ---- Clip and mask
+// ---- Clips and masks, which hide parts of their children
 
 Clip::Clip(Size size) { this->size = size; }
 
