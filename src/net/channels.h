@@ -45,13 +45,14 @@ enum ChannelPackage {
     CHANNEL_ANDROID_AUDIT = 501,
     CHANNEL_PACKAGE_YYB = 502,
     CHANNEL_PACKAGE_TAPTAP = 503,
-    CHANNEL_PACKAGE_OSTREL = CHANNEL_PACKAGE_ZORVIK,  // the publisher's own accounts
+    CHANNEL_PACKAGE_OSTREL = CHANNEL_PACKAGE_ZORVIK,  // the channel of players who use the publisher's own accounts
 };
 
-// Returns the channel of this copy. On iOS the version check tells it.
+// Returns the number of the shop from which this copy of the game was installed (its channel). On iOS the answer of the
+// version check names it.
 int GET_CHANNEL_PACKAGE();
-inline int64_t channelPackageID = 0;  // the iOS channel that the version check has told
-// Returns the channel's name as players see it.
+inline int64_t channelPackageID = 0;  // the iOS shop that the answer of the version check has named
+// Returns the name of the shop from which this copy was installed, as players see it.
 std::string GET_CHANNEL_NAME();
-// Returns the package id of a channel's build; "" for channels without a build.
+// Returns the id of the app package that a shop offers; "" if the shop has no package of its own.
 std::string packageOf(int channel);

@@ -77,7 +77,7 @@ const std::vector<std::string> OPERATIONS = {
     // Operations that the client sends, by their unit. The server answers each of them.
     "SetPlayerName",
     "SetFaceImage",
-    // basicInfo
+    // Operations of the unit basicInfo
     "checkNet",
     "sendEnterBackgroundTime",
     "sendEnterForegroundTime",
@@ -238,13 +238,13 @@ const std::vector<std::string> OPERATIONS = {
     "MissionClaim",
     "MissionBuy",
     "SetIsAcceptPower",
-    // hangupMgr
+    // Operations of the unit hangupMgr
     "hangupLevelup",
     "manualHangup",
     "setAutoHangup",
     "setAutoHangupByGold",
     "getOfflineReward",
-    // cardMgr
+    // Operations of the unit cardMgr
     "upTempLevel",
     "upLevel",
     "skillLevelup",
@@ -264,11 +264,11 @@ const std::vector<std::string> OPERATIONS = {
     "practicing",
     "recruit",
     "resurrection",
-    // armyMgr
+    // Operations of the unit armyMgr
     "setCard",
     "setArmyData",
     "resetArmy",
-    // itemMgr
+    // Operations of the unit itemMgr
     "decompose",
     "refine",
     "LvUp",
@@ -277,13 +277,13 @@ const std::vector<std::string> OPERATIONS = {
     "SuitLvUp",
     "Wash",
     "SaveWashResult",
-    // itemGroupMgr
+    // Operations of the unit itemGroupMgr
     "equipe",
     "autoEquipe",
     "changeCard",
     "lvUp",
     "buy",
-    // packageMgr
+    // Operations of the unit packageMgr
     "use",
     "synthesize",
     "lucky",
@@ -302,7 +302,7 @@ const std::vector<std::string> OPERATIONS = {
     "gift",
     "Supergift",
     "LimitTime",
-    // mapMgr
+    // Operations of the unit mapMgr
     "upload",
     "KillBossDrop",
     "readyGo",
@@ -311,9 +311,9 @@ const std::vector<std::string> OPERATIONS = {
     "getStarReward",
     "getBoxReward",
     "starAchi",
-    // cityMapMgr
+    // Operations of the unit cityMapMgr
     "record",
-    // instanceMgr
+    // Operations of the unit instanceMgr
     "FBreadyGo",
     "FBUpload",
     "FBRefresh",
@@ -326,11 +326,11 @@ const std::vector<std::string> OPERATIONS = {
     "worldBossRewardDir",
     "worldBossSevenDaySign",
     "worldBossDailySign",
-    // marchMgr
+    // Operations of the unit marchMgr
     "reward",
     "jump",
     "reset",
-    // dungeonMgr
+    // Operations of the unit dungeonMgr
     "resetCard",
     "setStatus",
     "dungeonFight",
@@ -339,16 +339,16 @@ const std::vector<std::string> OPERATIONS = {
     "randomReward",
     "summon",
     "cutEnemyTime",
-    // taskMgr
+    // Operations of the unit taskMgr
     "getTaskReward",
     "getOneAchieveReward",
     "getAllAchieveReward",
     "getGuideTaskReward",
     "getWelfareReward",
-    // missionMgr
+    // Operations of the unit missionMgr
     "RestartRescue",
     "GetRewardRescue",
-    // socialMgr
+    // Operations of the unit socialMgr
     "getList",
     "queryPlayer",
     "recommandFriend",
@@ -368,13 +368,13 @@ const std::vector<std::string> OPERATIONS = {
     "getFriendLastActRank",
     "getGlobleActRank",
     "getGlobleLastActRank",
-    // mailMgr
+    // Operations of the unit mailMgr
     "getOneMail",
     "delOneMail",
     "getAllMail",
     "receiveAllPower",
     "delAllMail",
-    // messagesMgr
+    // Operations of the unit messagesMgr
     "getRecentMsgs",
     "sendMsgToWorld",
     "sendMsgToUnion",

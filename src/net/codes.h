@@ -2,12 +2,12 @@
 #pragma once
 
 enum Service {
-    SERVICE_NONE = 0,  // account server and gate
+    SERVICE_NONE = 0,  // used for messages to the account server and the gate server
     SERVICE_CLIENT = 1,
     SERVICE_REMOTESERVER = 2,
     SERVICE_ZONESERVER = 3,
     SERVICE_ACCOUNTSERVER = 4,
-    SERVICE_WORLDSERVER = 5,  // world and player server
+    SERVICE_WORLDSERVER = 5,  // the server that runs the world and keeps the players' data
     SERVICE_GATESERVER = 6,
 };
 

@@ -12,7 +12,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 
-// ---- The connection
+// ---- Connecting to a server
 
 namespace {
 struct ServerLink {
@@ -80,12 +80,12 @@ void cClientSend(Service service, int64_t target, const Value& values) {
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected) {
     g_client.StartConnect();
     g_onConnect = std::move(connected);
-    // The 15 seconds for an attempt are counted from its real start.
+    // The time limit of 15 seconds for a login attempt begins when the attempt really starts.
     g_client.status.netConnectTime = gameTime() + int64_t(server.delay);
     ConnectServer(host, port);
 }
 
-// ---- What screens use
+// ---- Functions for screens that need the server
 
 bool isCheckNetAgainAndNetConnected = false;
 
@@ -148,7 +148,7 @@ void replayWhenConnected(double seconds, Replay action) {
     if (!waiting.scheduleFunc) waiting.scheduleFunc = director().every(CHECK_SECONDS, aCheckNetConnectedAgain);
 }
 
-// ---- Reconnecting
+// ---- Reconnecting after the connection was lost
 
 void Client::ReConnect() {
     if (clua_checkConnectting() || !status.bNeedReconnect) return;

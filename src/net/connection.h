@@ -7,35 +7,37 @@
 // "http://host:port" of the version service; if it answers, the network works and only the game server is missing.
 inline std::string versionService;
 
-// ---- The connection
+// ---- Connecting to a server
 
 // Starts to connect. Ends an earlier attempt or connection without any callback.
 void ConnectServer(const std::string& host, int port);
 void DisconnectServer();
 bool clua_checkConnectted();
 bool clua_checkConnectting();
-// Sets how many seconds later attempts wait before they start.
+// Sets the pause before each further attempt to connect to a server.
 void LuaSetConnectSleepTime(double seconds);
-constexpr double RETRY_SECONDS = 15;  // the wait after a failed login step
+constexpr double RETRY_SECONDS = 15;  // how long the client waits after a failed login step before it connects again
 // Sends a message to the server. Does nothing without a connection.
 void cClientSend(Service service, int64_t target, const Value& values);
 
 // Connects to a server. `connected` runs at the next successful connection, even if this attempt fails.
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected);
 
-// ---- What screens use
+// ---- Functions for screens that need the server
 
 // Returns true if there is a connection. Otherwise, if `show` is set, shows the reconnection overlay and reconnects.
 // Set it when the player has asked for something that needs the server.
 bool CheckNetConnected(bool show = false);
 
-// What a screen does once the connection is restored. Only one such action waits at a time; a new one replaces it.
+// What a screen does once the connection to the server is restored. Only one `Replay` waits at a time; a new one
+// replaces it.
 struct Replay {
     std::function<void()> connected;
-    std::function<void()> withoutServer;  // called if only the game server is missing; may be empty
+    // Called if the network works but the game server doesn't answer; may be empty.
+    std::function<void()> withoutServer;
 };
 void replayWhenConnected(double seconds, Replay action);
-// True while such an action runs.
+// True while a screen's `Replay` runs, because the connection was restored.
 extern bool isCheckNetAgainAndNetConnected;
 
 // Called once after the next successful login or reconnection. It sends the result of the last fight again.

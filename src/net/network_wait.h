@@ -2,9 +2,9 @@
 // calls these functions, and `dialogs/waiting.cpp` sets them at startup.
 #pragma once
 
-// Shown while a request waits for its answer. Each answer closes the overlay.
+// Show and close the overlay that is visible while a request waits for the server's answer. Each answer closes it.
 inline std::function<void()> ShowNetWorking = [] {}, CloseNetWorking = [] {};
-// Shown while the client reconnects, for at most 5 seconds.
+// Show and close the overlay that is visible while the client reconnects to the server, for at most 5 seconds.
 inline std::function<void()> ShowReloginTip = [] {}, CloseReloginTip = [] {};
-// True while one of these overlays is visible. Screens pause their timed updates then.
+// True while an overlay that waits for the server is visible. Screens pause their timed updates then.
 inline std::function<bool()> StopShowCloseTip = [] { return false; };

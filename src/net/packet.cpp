@@ -45,7 +45,7 @@ void Packet::expectEnd() const {
     if (!atEnd()) throw PacketFault("values left over");
 }
 
-// ---- Client side
+// ---- Sending and handling messages in the client
 
 namespace {
 std::map<int64_t, MessageHandler> registry;

@@ -16,17 +16,17 @@ struct PacketFault : std::runtime_error {
 class Packet {
 public:
     Packet() = default;
-    // A value that isn't a list gives an empty packet.
+    // Makes a packet from a list of values. Any other value gives an empty packet.
     explicit Packet(Value values) : values(values.is_array() ? std::move(values) : Value::array()) {}
 
-    // Adds values at the end. Null values aren't allowed; they are logged and left out.
+    // Adds values at the end of the packet. Null values aren't allowed; they are logged and left out.
     template <class... Values>
     Packet& write(Values&&... added) {
         (add(Value(std::forward<Values>(added))), ...);
         return *this;
     }
 
-    // Returns the next value. Throws a PacketFault at the end of the packet, or if the value has another type.
+    // Returns the packet's next value. Throws a PacketFault at the end of the packet, or if the value has another type.
     const Value& read();
     int64_t readInt();
     bool readFlag();
@@ -37,7 +37,7 @@ public:
     int64_t readCount(int width = 1);
 
     bool atEnd() const { return place >= values.size(); }
-    // Throws a PacketFault if there are more values.
+    // Throws a PacketFault if the packet has values that weren't read.
     void expectEnd() const;
     const Value& list() const { return values; }
 
@@ -48,7 +48,7 @@ private:
     size_t place = 0;
 };
 
-// ---- Client side
+// ---- Sending and handling messages in the client
 
 using MessageHandler = std::function<void(int64_t header, Packet& packet)>;
 // Registers a message and its handler. Messages that the client only sends have no handler.

@@ -17,7 +17,7 @@
 
 Client g_client;
 
-// ---- The player object
+// ---- The player object and its units
 
 namespace {
 struct System {
@@ -74,7 +74,7 @@ void PlayerAbstract::ResetDataEnd() const {
     dataWasReset();
 }
 
-// ---- The client object
+// ---- The client object and the state of its login
 
 Client& NewPlayer() {
     g_client.dirtyFlag.clear();
@@ -212,7 +212,7 @@ int64_t GetLastLoginConfigPlayerID() {
     return 0;
 }
 
-// ---- Reports
+// ---- Reports of this device's errors to the server
 
 static void reportFlushErrors() {
     static std::vector<FlushError> waiting;

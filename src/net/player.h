@@ -8,7 +8,7 @@ enum LoginType { LOGIN_TYPE_NONE, LOGIN_TYPE_GUEST, LOGIN_TYPE_WECHAT, LOGIN_TYP
 enum OsType { OSTYPE_IOS = 1, OSTYPE_ANDRIOD = 2 };
 
 enum LoginState {
-    NET_NONE = 0,        // not logging in, or the login has failed
+    NET_NONE = 0,        // the client isn't logging in, or the login has failed
     NET_ACCOUNT = 1,     // logging in at the account server
     NET_GATE = 2,        // logging in at the gate server
     NET_PLAYER = 3,      // logging in at the world server

@@ -11,7 +11,7 @@
 RemoteConfig remoteConfig;
 LimitActivities limitActivities;
 
-// ---- The stored row
+// ---- The configuration in the local database
 
 namespace {
 Value storedConfig() {
@@ -132,7 +132,7 @@ bool versionConditionHolds(const std::string& condition, int64_t version) {
     return holds;
 }
 
-// ---- Activities
+// ---- Limited-time activities
 
 namespace {
 // Returns a time whose date or hour may be missing; missing parts are taken from the present time.

@@ -19,9 +19,9 @@ struct Reply {
     Slot<Value>* slot = nullptr;
     std::map<int64_t, const char*> texts;  // the texts of known error codes
     const char* other = "错误代码:";       // the text before all other error codes
-    std::function<void()> after;           // called after a success
-    std::function<void()> refusal;         // called after a refusal
-    std::function<void()> always;          // called before the other functions, after a success or a refusal
+    std::function<void()> after;           // called if the server has accepted the operation
+    std::function<void()> refusal;         // called if the server has refused the operation
+    std::function<void()> always;          // called first after every answer of the server
 };
 
 // Returns true for any error code except 0, and shows its text as a toast.

@@ -9,10 +9,10 @@ public:
     // Call this before sending an operation whose answer the player waits for.
     void awaitNext() { nextIsAwaited = true; }
     void sent(int64_t system, int64_t operation);
-    // Removes an operation and all earlier ones. The server answers in order, so the earlier ones won't be answered any
-    // more.
+    // Notes that the server has answered an operation. Also removes all earlier operations: the server answers in
+    // order, so they won't be answered any more.
     void answered(int64_t system, int64_t operation);
-    // Called for a new connection, which brings no answers to earlier operations.
+    // Forgets all operations. Called for a new connection, which brings no answers to earlier operations.
     void clear() { operations.clear(); }
     bool areAwaited() const;
 

@@ -14,7 +14,7 @@ uint64_t& NetAbstract::changes() const {
 }
 
 void NetAbstract::send(const std::string& operation, Value arguments) const {
-    // Null arguments at the end are left out.
+    // Leaves out null arguments at the end of an operation.
     while (!arguments.empty() && arguments.back().is_null()) arguments.erase(arguments.size() - 1);
     // The operation is sent as one value: system, operation, number of arguments, arguments.
     Packet stream;

@@ -112,8 +112,8 @@ Value packRecords(const std::map<int64_t, Record>& records) {
     return packet.list();
 }
 
-// Reads that list. Records of an older version may have fewer or more values: missing ones keep their initial values,
-// and extra ones are ignored.
+// Reads the list of records that `packRecords` has made. Records of an older version may have fewer or more values:
+// missing ones keep their initial values, and extra ones are ignored.
 template <class Record>
 std::map<int64_t, Record> unpackRecords(const Value& row) {
     std::map<int64_t, Record> records;
@@ -128,13 +128,13 @@ std::map<int64_t, Record> unpackRecords(const Value& row) {
     return records;
 }
 
-// ---- What both types of units share: operations, sending, and access to the current player's unit
+// ---- The common part of units with one record and units with many records
 template <class Class, class Record>
 class NetUnit : public NetAbstract {
 public:
     explicit NetUnit(const char* kind) : NetAbstract(Record::UNIT, kind) {}
 
-    // Called once when the unit's module loads. After that, each new player object has this unit.
+    // Registers this type of unit at startup. After that, each new player object has such a unit.
     static void construct() {
         RegistSystem(Record::UNIT, [] { return std::make_unique<Class>(); });
         registerNotify("JustUpdateData");
@@ -153,7 +153,8 @@ public:
             if constexpr (sizeof...(Taken) == 3) (unit.*notify)(error, extra, old);
         });
     }
-    // Functions that aren't members take all three arguments.
+    // Registers an operation whose answer is handled by a function outside the unit's class. Such a function takes all
+    // three arguments.
     static void registerNotify(const std::string& operation,
                                std::function<void(int64_t error, const Value& extra, const Record* old)> notify) {
         addOperation(operation, [notify = std::move(notify)](Class&, int64_t error, const Value& extra,
