@@ -13,7 +13,7 @@
 #include "ui/view.h"
 
 namespace {
-constexpr size_t LONGEST = 30;  // bytes
+constexpr size_t LONGEST = 30;  // the most bytes of an account's name or password
 constexpr const char* REFUSED = "账号信息或密码输入有误，请重新输入";
 
 struct AccountDialog {

@@ -71,7 +71,8 @@ void rememberPlayer() {
     keep("PlayerId", g_client.getAccountId());
 }
 
-// Copies the choice of the server from the device's settings to the player's own, where the game's screens read it.
+// Copies the player's choice of a game server from the device's settings to the player's own settings, where the game's
+// screens read it.
 void takeServerChoiceAlong() {
     std::vector<int64_t> servers;
     for (int64_t n = 1; n <= LuaUserDefault.getIntegerForKey("loginServerNum"); ++n)
@@ -86,7 +87,7 @@ void takeServerChoiceAlong() {
 }  // namespace
 
 void EnterGameScene() {
-    // A forced update restarts the game, so nobody may enter before that.
+    // Players can't enter the game before a forced update has restarted it.
     if (g_currNetVersion == UPDATE_FORCED || g_client.IsInGame()) return;
     g_client.GoToGame();
     puzzle::uploadLevelRecord();
@@ -100,7 +101,8 @@ void EnterGameScene() {
 }
 
 std::string GetTDAccountDeviceID() {
-    // Accounts up to this number were reported before accounts could be bound.
+    // The last account number from before guest records could be moved to accounts. Older accounts keep the device id
+    // under which the analytics service knows them.
     constexpr int64_t NewUUIDTotalAccount = 17700;
     const int64_t account = g_client.getAccountId();
     return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : GetDeviceID3WithFile();

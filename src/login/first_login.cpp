@@ -21,7 +21,7 @@ class FirstLoginView : public View {
 public:
     FirstLoginView() : View("Login_01.05") {
         blockTouches();
-        stayOffStack();  // there is no screen to return to
+        stayOffStack();  // the return key does nothing here, because there is no screen to return to
         AdaptGameLayer(*this);
         on("Login0105_01", [this] { propose(randomRecordName()); });
         on("Login0105_02", &FirstLoginView::enterWithName);
@@ -86,7 +86,7 @@ void selectHeadScene() {
 }
 
 void askForNameAndFace() {
-    constexpr double PATIENCE = 3;  // seconds
+    constexpr double PATIENCE = 3;  // the longest wait for the portrait of a chat account, in seconds
     auto scene = SceneTable["loadScene"].lock();
     const bool fetched = !weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId()).headfile.empty();
     if (!scene || !throughWeChat() || fetched) return selectHeadScene();

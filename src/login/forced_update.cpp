@@ -48,8 +48,8 @@ void ForceUpdateCurrSize(int64_t bytes) {
 }
 
 void ForceUpdateEnd() {
-    // The restart must also follow if the login scene was opened again during the download, because nobody may enter
-    // the game before it.
+    // Opens the update's view again if a new login scene has closed it during the download. The game must restart in
+    // any case, because nobody may enter it before.
     if (!findView<ForcedUpdateView>()) StartForceUpdate(1);
     findView<ForcedUpdateView>()->countDown();
 }

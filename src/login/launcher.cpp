@@ -71,7 +71,7 @@ class LauncherView : public View {
 public:
     LauncherView() : View("Login_01.01") {
         blockTouches();
-        stayOffStack();  // the launcher opens the login scene by itself
+        stayOffStack();  // the return key does nothing here, because the launcher opens the login scene by itself
         child<Button>("updateNow")->onTap = update;
         child<Button>("reconnect")->onTap = whileOpen(&LauncherView::reconnect);
         child<Button>("solution")->onTap = whileOpen(&LauncherView::showSolutionLayer);

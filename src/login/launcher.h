@@ -11,7 +11,7 @@ struct LoginData {
     std::string newVersion = "0", oldVersion;  // `newVersion` is "0" if there is no newer version
     int64_t needSize = 0, haveSize = 0;        // the size of the update and the downloaded part, in bytes
     std::string updateContent;
-    int64_t versionWarn = 0;  // 1: the update starts automatically; 5: a new app is needed
+    int64_t versionWarn = 0;  // how to update the game: 1 starts the update automatically, 5 asks for a new app
 };
 inline LoginData loginData;
 

@@ -21,7 +21,8 @@ namespace {
 constexpr double SECONDS_BETWEEN_CHECKS = 60;
 constexpr int64_t VERSION_GIFT = 110000009;
 
-// The present update. It belongs to the device, not to a player, so a new login doesn't reset it.
+// The update that was found while the game runs. It belongs to the device, not to a player, so a new login doesn't
+// reset it.
 struct LiveUpdate {
     enum { NONE, FOUND, FETCHING, FETCHED } progress = NONE;
     std::string address;
@@ -96,7 +97,7 @@ void ShowPlayerIfNeedToCloseGame() {
 void fetchFailed() {
     live.progress = LiveUpdate::FOUND;
     if (g_currNetVersion == UPDATE_FORCED) return retryUpdate(fetchLiveUpdate);
-    // The next check finds this update again, because its address is forgotten.
+    // After a failed download, the next check for updates finds this update again, because its address is forgotten.
     if (g_currNetVersion <= UPDATE_SILENT) live.address.clear();
     else showTip("更新失败，请检查网络后重试");
     refreshUpdateView();
@@ -139,7 +140,7 @@ void takeVersionAnswer(const Value& answer) {
     httpSend({.url = address + "announcement.txt", .most = 1 << 16, .trusted = true}, [=](const HttpAnswer& notice) {
         if (notice.ok()) ANNOUNCEMENT = notice.body;
         checkForUpdate(address, [=](int64_t size) {
-            if (size <= 0) return;  // the next check tries again
+            if (size <= 0) return;  // there is nothing new, or the check has failed; the next check tries again
             live.address = address;
             g_currNetVersion = state;
             ShowPlayerTotalSizeOfDownload(size);

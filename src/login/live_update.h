@@ -4,7 +4,7 @@
 
 enum UpdateState {
     UPDATE_SILENT = 2,   // the update is downloaded without asking; all lower values mean the same
-    UPDATE_OFFERED = 3,  // the player starts the download; all higher values without a name mean the same
+    UPDATE_OFFERED = 3,  // the player decides when the download starts; all higher values without a name mean the same
     UPDATE_FORCED = 5,   // nobody can enter the game before the restart
     UPDATE_NEW_APP = 10  // the player needs a new app; all higher values mean the same
 };

@@ -161,7 +161,7 @@ void A_C_ClientLoginResp(int64_t, Packet& packet) {
     answered.NewFlag = packet.readInt();
     packet.readInt();
     if (result == ERROR_LOGIN_VERIFY_3RD_BIND) {
-        // The connection stays open until the player has answered, without a time limit.
+        // The login has no time limit while the player is asked whether to move the guest record to the account.
         g_client.status.netConnectTime = 0;
         LuaSetConnectSleepTime(0);
         return showWeChatTips();
@@ -212,7 +212,7 @@ void AccountRegister(const std::string& account, const std::string& password) {
 void RegisterAccount(const std::string& account, const std::string& password, std::function<void(int64_t)> done) {
     registerResult.fillOnce(std::move(done));
     g_client.DisconnectServer();
-    LuaSetConnectSleepTime(0);  // the player has asked for it, so there is no pause
+    LuaSetConnectSleepTime(0);  // connects without a pause, because the player has asked for the registration
     connectToAccounts(fixedAccountServer(), [account, password] { SendAccountRegister(account, password); });
 }
 
@@ -220,12 +220,12 @@ void A_C_ClientRegisterResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     g_client.status.netConnectTime = 0;
     if (result != ERROR_NONE) network_log("register refused: %lld %s", (long long)result, packet.readString().c_str());
-    // The login opens a new connection later, when the player is ready.
+    // Closes the connection after the registration. The login opens a new one when the player is ready.
     g_client.DisconnectServer();
     registerResult(result);
 }
 
-// ---- Gate
+// ---- Gate server
 
 static void SendGateLoginRequest() {
     SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(),
@@ -259,7 +259,7 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
     int64_t result = packet.readInt();
     if (result != ERROR_NONE) {
         if (result == -5) g_client.status.reconnectWaitTime = 15;
-        // Set the pause before the next attempt begins.
+        // Sets the pause before the next attempt to log in begins.
         LuaSetConnectSleepTime(RETRY_SECONDS);
         return OnServerReturnErrorInGame(result);
     }

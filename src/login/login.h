@@ -22,7 +22,7 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer = 0);
 void WeChatLoginAccount(int64_t bindAnswer);
 extern bool Is_Bind_WeChat;
 
-// The steps of the login states.
+// The login's steps, one for each server and one for the player's data.
 void LoginAccount();
 void LoginGate();
 void LoginPlayer();

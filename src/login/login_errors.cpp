@@ -13,7 +13,7 @@
 #include "social/notices.h"
 #include "ui/confirm.h"
 
-// ---- What the log says about a failure
+// ---- Log lines for failed logins and connections
 
 namespace {
 enum Route { SERVER_REFUSED, NOT_CONNECTED, DISCONNECTED };
@@ -25,7 +25,7 @@ constexpr const char* STATES[] = {"NET_NONE",       "NET_ACCOUNT",   "NET_GATE",
 // state's name, and "#" by the error code.
 struct Lines {
     const char* byState[7];
-    const char* then;  // a second line; "" for none
+    const char* then;  // a second line for the log; "" for none
 };
 
 constexpr const char *LOGIN_REFUSED = "!OnServerReturnError--> 已经登录到游戏，为什么会有%",
@@ -77,7 +77,7 @@ void logFailure(Route route, int64_t code) {
 }
 }  // namespace
 
-// ---- What follows a failure
+// ---- How the client continues after a failed login or connection
 
 namespace {
 constexpr const char* NO_CONTACT = "无法连接服务器，请稍后再试";
@@ -89,8 +89,8 @@ void recover(LoginState inGame, const std::string& why) {
         return tellPlayer(why);
     }
     g_client.DisconnectServer();
-    // No new login after the player was logged out by another device: the two devices would log each other out again
-    // and again.
+    // Doesn't log in again after another device has logged the player out. Otherwise the two devices would log each
+    // other out again and again.
     if (g_client.status.bNeedReconnect) g_client.SetStatus(inGame);
 }
 
@@ -139,14 +139,15 @@ void backToLoading() {
     else restoreLoginScreen();
 }
 
-// ---- What ends the game
+// ---- Messages of the server that end the game
 
 static const char* ending = "";
 
 void showWhyTheGameEnds() {
     static Ref<Layout> notice;
     if (exitWanted || (notice && notice->onScreen())) return;
-    // The notice must get touches before the overlays that wait for an answer of the server, which will never come.
+    // The notice that ends the game gets touches before the waiting overlays. They wait for an answer of the server
+    // that will never come.
     ShowJustTip(ending, ExitApp, -130);
     notice = EnterTip;
 }

@@ -1,7 +1,8 @@
 // Handles failures of logins and connections, and messages that end the game.
 #pragma once
 
-// Handles a failure. Returns to the login screen if the player isn't in the game yet; otherwise reconnects.
+// Handles a failed login or connection. Returns to the login screen if the player isn't in the game yet; otherwise
+// reconnects.
 void OnLoginError(int64_t code);
 // Closes the connection and logs in again.
 void OnServerReturnErrorInGame(int64_t code);

@@ -94,7 +94,7 @@ void LoginToWeChatCallback(const ChatAccount& account) {
 // treat its player as a guest.
 void start() {
     if (ServerInfor.empty()) return showTip(NO_SERVER);
-    // Call this first, because the login may fail at once.
+    // Shows the login's progress before the login starts, because it may fail at once.
     showLoginProgress(true);
     if (throughWeChat()) startLogin(LOGIN_TYPE_WECHAT, GetBindUUIDWithFile());
     else if (login_Type == LOGIN_TYPE_ACCPASS) startLogin(LOGIN_TYPE_ACCPASS, getUUIDString(userAccount), userPassword);

@@ -4,16 +4,16 @@
 #include "login/chosen_server.h"
 #include "net/player.h"
 
-// The login method that is chosen on the screen; `g_client` holds the one of the running login.
+// The login method that is chosen on the login screen. `g_client` holds the method of the running login.
 inline LoginType login_Type = LOGIN_TYPE_NONE;
 inline int64_t ostrel_account_id = 0;  // the account at the publisher's platform; 0 for none
 
 // The remembered account of the review build; "" for none.
 inline std::string userAccount, userPassword;
 
-inline bool initEnd = false;           // true once the scene has opened in this run
-inline bool isEnterGameScene = false;  // true once the return key works
-inline bool openAll = false;           // set when the hidden button was tapped 20 times
+inline bool initEnd = false;           // true once the login scene has opened in this run
+inline bool isEnterGameScene = false;  // true once the return key may ask whether to leave the game
+inline bool openAll = false;           // set when the login scene's hidden button was tapped 20 times
 
 // Opens the login scene. `first` is true at the start of the game. Otherwise a player has returned, and the shared
 // state is reset.

@@ -25,7 +25,7 @@ std::string taggedSection(const std::string& text, const std::string& tag) {
 class NewAppView : public View {
 public:
     NewAppView() : View("Login_08.app") {
-        stayOffStack();  // the login may be waiting for this popup's buttons
+        stayOffStack();  // the return key can't close this popup, because the login may be waiting for its buttons
         on("MenuLogin08_1", &NewAppView::skip);
         on("menuhomepageSelector01_1", &NewAppView::goToStore);
     }

@@ -7,7 +7,8 @@
 
 namespace {
 constexpr double ROW = 13.5, LETTERS = 11.5, LEAST_PAGE = 176;
-// The text groups for the end of the opening notice, with and without a chat group.
+// The numbers of the texts that end the opening notice. One invites players to a chat group; the other is used if there
+// is no such group.
 constexpr int CHAT_GROUP = 3, NO_CHAT_GROUP = 4;
 constexpr Colour BODY{174, 199, 233}, HIGHLIGHT{234, 182, 99}, HINT{0, 255, 0};
 
@@ -68,7 +69,7 @@ public:
     }
 
 private:
-    // Called whenever this window has gone, also when a new scene closes it.
+    // Called when the notice's window has gone, also when a new scene closes it.
     void closed() override {
         if (auto call = std::exchange(gone, nullptr)) call();
     }

@@ -86,7 +86,8 @@ private:
         RegisterAccount(
             typed.account, typed.password,
             [typed, answered = whileOpen(&QuickRegistrationView::onRegisterCallback)](int64_t code) mutable {
-                // A rejected name must not replace the account that the device remembers.
+                // Remembers the account only if the server has accepted it, so a rejected name doesn't replace the
+                // remembered account.
                 if (code == ERROR_NONE) setAccountPsw(typed);
                 answered(code);
             });

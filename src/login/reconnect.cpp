@@ -25,7 +25,7 @@ static void LoginReconnect() {
 void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     if (result != ERROR_NONE) {
         network_log("重连失败， 需要重新登录");
-        // The servers are reachable and only this login has ended, so the next one needs no pause.
+        // The next login needs no pause, because the servers are reachable and only this login has ended.
         LuaSetConnectSleepTime(0);
         return OnServerReturnErrorInGame(result);
     }
@@ -61,7 +61,8 @@ void loadReconnect() {
 void NetCacheLoop() {
     if (!g_client.status.bNeedReconnect) return showWhyTheGameEnds();
     int64_t& since = g_client.status.netConnectTime;
-    // There is no time limit while a new app must be installed.
+    // Ends a login attempt after 15 seconds without an answer. There is no time limit while a new app must be
+    // installed.
     if (since == 0 || gameTime() - since <= 15 || g_currNetVersion >= UPDATE_NEW_APP) return;
     since = 0;
     if (!g_client.IsInGame()) return LoginOutOfTimeCallBack();
@@ -85,7 +86,7 @@ void OnEnterBackground() {
 
 void deviceHasSlept(int64_t seconds) {
     if (leftAt) *leftAt += seconds;
-    clockHasChanged();  // the server also sends what the player has earned in that time
+    clockHasChanged();  // the server then also sends what the player has earned while the device slept
 }
 
 void clockHasChanged() {

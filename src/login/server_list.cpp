@@ -47,7 +47,7 @@ void rememberChoice(const ServerEntry& server) {
         LuaUserDefault.setIntegerForKey("serverID" + std::to_string(i + 1), recent[i]);
 }
 
-// ---- Rows
+// ---- Rows of the server list
 
 NodePtr serverRow(const ServerEntry& server, NodePtr old = {}) {
     auto row = old ? std::static_pointer_cast<Layout>(old) : loadLayout("Login_02.02");
@@ -62,7 +62,7 @@ NodePtr serverRow(const ServerEntry& server, NodePtr old = {}) {
     return row;
 }
 
-// Builds the tab of a page. The newest servers are at the top.
+// Builds the tab that opens one page of the server list. The newest servers are at the top.
 NodePtr pageTab(int row, NodePtr old) {
     const int page = pages() - row + 1;
     auto tab = old ? std::static_pointer_cast<Layout>(old) : loadLayout("Login_02.01");

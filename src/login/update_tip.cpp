@@ -20,7 +20,7 @@ bool haveShowUpdateTip = false;
 
 namespace {
 struct PendingTip {
-    bool setonce = false;  // true if a tip was handled since the last login
+    bool setonce = false;  // true if the tip about a new version was handled since the last login
     int64_t type = 0, warn = 0;
     std::string announcement, fullpath;
 };
@@ -31,7 +31,8 @@ struct ShownTip {
     std::string picture;
 };
 
-// Returns the name if it is a plain file name, otherwise "". The name comes from outside and becomes part of a path.
+// Returns the name of a picture if it is a plain file name, otherwise "". The name comes from outside and becomes part
+// of a path.
 std::string plainName(const std::string& name) {
     return name.find_first_of("/\\") == std::string::npos && !name.starts_with(".") ? name : "";
 }

@@ -6,11 +6,12 @@
 
 // Stores the tip of the version check and counts it, downloads its picture, and shows it if the login scene is open.
 void VersionCheckCallback(const Value& tip);
-// Shows the waiting tip, if there is one.
+// Shows the tip about a new version if one is waiting.
 void checkUpdateAndShowTip(const NodePtr& parent = {});
-// True if a tip was shown in this run, or if the login scene has already checked for one.
+// True if the tip about a new version was shown in this run, or if the login scene has already checked for one.
 extern bool haveShowUpdateTip;
 
-// Opens the tip's window. `warn` (1 to 3) chooses its buttons. `path` names a picture that replaces the usual one.
+// Opens the window of the tip about a new version. `warn` (1 to 3) chooses its buttons. `path` names a picture that
+// replaces the usual one.
 void showUpdateTips(const NodePtr& parent, int64_t warn, const std::string& text, int64_t look,
                     const std::string& path);

@@ -7,7 +7,8 @@
 
 inline bool worldIsOurs = true;   // true if the player plays in their own world, not on a server chosen with `--server`
 inline bool savesPuzzle = false;  // true if this folder is for the match-3 mode
-inline Value versionAnswer;       // the answer of this start; the loader applies it after the stored configuration
+// The version service's answer at this start; it is applied after the stored configuration.
+inline Value versionAnswer;
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, as a number
 inline std::string UpDateUrl;           // the address of updates and release notes
 

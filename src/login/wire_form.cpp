@@ -31,7 +31,7 @@ struct Names {
     int64_t count = 0;
     std::string all;
     void add(const std::string& name) { ++count, all += name + "\n"; }
-    // Adds a name and all names with the following numbers.
+    // Adds a message or operation and all those with the following numbers.
     void addFrom(const std::string& first) {
         for (int64_t code = cGetMessageCode(first); cGetMessageCode(messageName(code)) != 0; ++code)
             add(messageName(code));
@@ -70,7 +70,7 @@ std::string digestOfTables() {
 const Value& ownWireForm() {
     static const Value form = [] {
         Names operations;
-        operations.addFrom("C_A_HandleClientLoginRequest");  // the names of messages
+        operations.addFrom("C_A_HandleClientLoginRequest");  // adds the names of all messages
         operations.addFrom("JustUpdateData");
         const Names keys =
             keysOfAll<PlayerBaseRecord, BasicRecord, CardRecord, ArmyRecord, puzzle::MissionRecord, MapRecord,
@@ -92,7 +92,7 @@ std::string misfitWith(const Value& answer) {
     const bool hasUpdate = !updatedAssets.empty() || text(field(answer, "newVersion"), "0") != "0";
     if (hasUpdate && form.is_object()) form["tables"] = own["tables"];
     if (form == own) return "";
-    // A server that sends no form is older than all servers that do.
+    // A server that doesn't send its format is older than all servers that do.
     bool serverIsOlder = false, gameIsOlder = false;
     for (const char* count : {"operations", "keys"}) {
         const int64_t theirs = integer(field(form, count)), ours = integer(own[count]);
