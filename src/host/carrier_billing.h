@@ -10,13 +10,13 @@ struct CarrierBill {
     // The product's code at the carrier; for the platform "true" if the player pays with the wallet.
     std::string payCode;
     std::string mmCode, name;
-    double price = 0;  // yuan
+    double price = 0;  // the price in yuan
     std::string order, account;
     int64_t (*pocketMoney)() = nullptr;  // returns the player's pocket money, as in `Payment`
 };
 
 struct BillOutcome {
-    int status = 0;  // after a success 0 from the platform, 1 from a carrier
+    int status = 0;  // the payment's result; after a success it is 0 from the platform and 1 from a carrier
     // The platform's order as a flat JSON object, or a text that ends with the carrier's product code.
     std::string text;
     std::string receipt;  // the receipt for the server; see `receiptProduct`

@@ -25,7 +25,8 @@ void Clock::release() {
     wrongFrom = wrongTo = 0;
 }
 
-// The kernel's time is compared, too, because a program can be started under a date of its own.
+// Returns true if the device gets its time from the network. Also compares the kernel's time, because a program can be
+// started under a date of its own.
 bool Clock::isSynchronized() const {
     timex kernel{};
     const int state = adjtimex(&kernel);

@@ -8,7 +8,7 @@ public:
     // Stops the clock at a time. After that only `advance` moves it, so tests and tours can skip an hour at once.
     void set(double seconds);
     void advance(double seconds);
-    // Follows the system's clock again.
+    // Ends `set`: the clock follows the system's clock again.
     void release();
 
     // ---- A device whose date is wrong
@@ -16,7 +16,7 @@ public:
     double device() const;
     // True if the device gets its time from the network.
     bool isSynchronized() const;
-    // Makes `present` the time of this moment, and goes on from there. The correction ends when the device's own time
+    // Sets the clock to the time `present`, from which it goes on. The correction ends when the device's own time
     // leaves the span from `from` to `to`, for instance because the network has set it.
     void correct(double present, double from, double to);
     bool isCorrected() const { return device() >= wrongFrom && device() < wrongTo; }

@@ -100,7 +100,7 @@ std::shared_ptr<HttpCall> httpSend(HttpRequest request, std::function<void(const
             return !call->cancelled;
         };
         HttpAnswer answer = fetch(request, progress);
-        // The request is moved along, so that its callbacks are destroyed on the main thread, too.
+        // The finished request is passed to the main thread, so that its callbacks are destroyed there, too.
         postToMain([call, answer = std::move(answer), request = std::move(request), done = std::move(done)] {
             call->work.reset();
             if (!call->cancelled && done) done(answer);

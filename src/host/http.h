@@ -12,7 +12,7 @@ struct HttpRequest {
     // If set, the answer's body is written to this file instead of `HttpAnswer::body`; the file is written completely
     // or not at all.
     std::string file;
-    // Set it for content that changes the game; then only trusted addresses are allowed, and no redirections.
+    // Set this for downloads that change the game. Then only trusted addresses are allowed, and no redirections.
     bool trusted = false;
     std::function<void(size_t done, size_t total)> onProgress;  // `total` is 0 while the size is unknown
 };

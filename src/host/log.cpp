@@ -43,7 +43,7 @@ void tlog(const char* form, ...) { WRITE(true, "[EXCEPTION] "); }
 
 void dropLogPrefixes() { prefixes = false; }
 
-// ---- Dumps
+// ---- Printing tables and nodes for debugging
 
 namespace {
 constexpr size_t DEEPEST = 8;

@@ -56,18 +56,19 @@ void finishBackgroundWork() {
     }
 }
 
-// ---- Lanes
+// ---- Lanes: each is a queue of calls from one source
 
 struct Lane::State {
     std::deque<std::function<void()>> calls;
-    // Seconds of processor time; a new lane starts with the highest value, behind lanes that have used little.
+    // The processor time that the lane's calls have used, in seconds. A new lane starts with the highest value, behind
+    // lanes that have used little.
     double used = INFINITY;
     double silentSince = 0;
-    // The lanes with waiting calls, sorted by the time that they have used.
+    // The lanes with waiting calls, sorted by the processor time that they have used.
     static inline std::multimap<double, std::shared_ptr<State>> waiting;
-    // The time that the latest lane had used when its turn came. A lane can't save up time while it is silent: its
-    // value never falls below `pace`. But silence reduces what it has used above that. So players with an occasional
-    // expensive call aren't put behind players who send calls all the time.
+    // The processor time that the latest lane had used when its turn came. No lane's time ever falls below this, so a
+    // lane can't save up time while it has no calls. A lane's time above `pace` falls while it has no calls. So players
+    // with an occasional expensive call aren't put behind players who send calls all the time.
     static inline double pace = 0;
     static constexpr double MOST_DEBT = 0.001;
     static inline bool running = false;  // true if takeTurns runs or is posted
@@ -99,7 +100,7 @@ void Lane::post(std::function<void()> call) {
 }
 
 void Lane::takeTurns() {
-    constexpr double AT_ONCE = 0.01;  // seconds of processor time; after that, other posted calls have their turn
+    constexpr double AT_ONCE = 0.01;  // how long the lanes' calls run before other posted calls, in seconds
     double now = secondsOf(CLOCK_THREAD_CPUTIME_ID);
     const double end = now + AT_ONCE;
     std::unique_lock lock(guard);

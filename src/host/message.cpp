@@ -1,8 +1,8 @@
 #include "host/message.h"
 
 namespace {
-// Builds a value while its bytes are parsed. So values that are nested too deeply are refused before they use any
-// memory.
+// Builds a message's value while its bytes are parsed. So values that are nested too deeply are refused before they use
+// any memory.
 class Builder : public nlohmann::json_sax<Value> {
 public:
     explicit Builder(size_t mostValues) : left(mostValues) {}

@@ -50,7 +50,7 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
         sheet->child<Button>("pay")->enabled = left >= 0;
     };
     showPocketMoney();
-    sheet->every(1, showPocketMoney);  // updates the amount, because each new day adds pocket money
+    sheet->every(1, showPocketMoney);  // updates the pocket money on the sheet, because each new day adds some
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
         const auto tell = done;  // a copy, because removing the sheet may destroy this function

@@ -6,7 +6,7 @@
 
 struct Payment {
     std::string productId, name, description;
-    double price = 0;                    // yuan
+    double price = 0;                    // the price in yuan
     std::string account;                 // the buyer's account; the receipt is valid only for this account
     int64_t (*pocketMoney)() = nullptr;  // returns the player's present pocket money in fen
 };

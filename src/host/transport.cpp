@@ -59,13 +59,13 @@ public:
     }
     void sent(Ports ports, End from) { count(ports, from, +1); }
     void arrived(Ports ports, End at) { count(ports, End(1 - at), -1); }
-    // Called when an end closes. Unless it is `gone`, its last messages still arrive.
+    // Called when one end of a connection closes. Unless that end is `gone`, its last messages still arrive.
     void closed(Ports ports, End end, bool gone) {
         std::lock_guard lock(guard);
         auto found = links.find(ports);
         if (found == links.end()) return;
         Link& link = found->second;
-        // The listener will accept the connection later.
+        // True if this end has connected, but the listener hasn't accepted the connection yet.
         const bool unaccepted = link.open[CONNECTING] && !link.open[ACCEPTING];
         link.open[end] = false;
         link.closing = link.open[1 - end] || (unaccepted && !gone);
@@ -109,8 +109,8 @@ class TcpConnection;
 // wait to be sent, without the message that is being sent. MOST_UNHANDLED: messages that wait for the main thread, as a
 // number and in bytes.
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNHANDLED = 64, MOST_UNHANDLED_BYTES = 1 << 20;
-// A connection's longest message, divided by this, is how many of its messages may wait for the main thread. That is
-// one for a client that isn't logged in.
+// Decides how many messages of a connection may wait for the main thread: the longest message that it may send, divided
+// by this. That is one message for a client that isn't logged in.
 constexpr size_t BYTES_A_TURN = 4 << 10;
 // Limits the number of values in a message, because an empty list takes one byte in a message but about a hundred in
 // memory.
@@ -159,7 +159,7 @@ public:
     void finish() {
         error_code error;
         if (!socket.is_open()) return;
-        // Nothing was written, so the connection can close at once; this frees the connections of many strangers
+        // Closes the connection at once if nothing was written to it. This frees the connections of many strangers
         // quickly.
         if (!hasWritten) return ended("");
         finishing = true;
@@ -335,8 +335,8 @@ public:
     }
 
 private:
-    // Tries again after a pause. The usual reason for a failure is that there are no free file descriptors, and closed
-    // connections release theirs.
+    // Accepts new connections again after a pause. The usual reason for a failure is that there are no free file
+    // descriptors, and closed connections release theirs.
     void acceptLater(error_code error) {
         if (!std::exchange(failing, true))
             postToMain([error] { force_print("connections have to wait: %s", error.message().c_str()); });
@@ -364,7 +364,8 @@ std::shared_ptr<void> connectTo(const std::string& host, int port,
             error_code error;
             resolver.cancel();
             socket.close(error);
-            work.reset();  // the resolver may wait much longer for a name server that doesn't answer
+            // Tests needn't wait for this attempt any more; a name server that doesn't answer may take much longer.
+            work.reset();
         }
     };
     auto attempt = std::make_shared<Attempt>();

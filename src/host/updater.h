@@ -13,9 +13,9 @@ void useFetchedUpdate();
 
 // ---- Each server has its own updates, which are used only while the player plays on that server
 constexpr const char* OWN_WORLD = "own";
-// Uses the updates of one server. `server` is the server's public key, with which it must sign its updates; "" for a
-// server without a key, which can't have any. If no login begins after an update was first used, the update is deleted
-// at the next start.
+// Uses only the updates of one server. `server` is the server's public key, with which it must sign its updates; "" for
+// a server without a key, which can't have any. If no login begins after an update was first used, the update is
+// deleted at the next start.
 void useUpdatesOf(const std::string& server);
 void keepUpdate();  // called when a login begins: the updates work and can stay
 // Deletes the updates of this server. The next start uses the installed files.
