@@ -4,7 +4,7 @@
 #include "ui/view.h"
 
 namespace {
-// What each mode shows: its timeline, its ok button and its one or two labels.
+// The parts of the dialog's layout that each mode shows: a timeline, the ok button, and one or two labels.
 struct Variant {
     const char *timeline, *ok, *first, *second;
 };

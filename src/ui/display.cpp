@@ -114,7 +114,7 @@ double getDisTwoPoint(Vec2 a, Vec2 b) { return (a - b).length(); }
 
 std::vector<std::string> GetFormatArrMessage(const std::string& text) { return str2tab(text); }
 
-// ---- Things
+// ---- Heroes, goods and equipment
 
 std::optional<ThingLook> lookOf(int64_t id) {
     if (auto hero = Repository.Card[id])
@@ -144,7 +144,7 @@ std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, 
     return tip;
 }
 
-// ---- Ways
+// ---- Closing windows, and hiding nodes by distribution channel
 
 void popToCurrSceneTopLayer() {
     if (SceneTable["homeScene"]) mGuiMgr.popToGui("SceneTable.homeScene");

@@ -8,16 +8,16 @@
 struct TextSegment;
 
 // ---- Names of pictures. A number outside the given range returns the first picture of its family, unless noted.
-std::string getGui71FlagSpriteFrame(int flag);      // `flag` is 1 to 3
+std::string getGui71FlagSpriteFrame(int flag);      // a flag that marks a tab; `flag` is 1 to 3
 std::string GetCardQualityFrame(int quality = 0);   // the border of a quality from 1 to 6; a plain border for any other
 std::string GetQualityBlankSF(int quality);         // the border of a quality, which must be 1 to 6
-std::string getCardTypeFrame(int type);             // `type` is a hero's job, 1 to 4; "" for any other
-std::string getVipLevelIconSpriteFrame(int level);  // `level` is 0 to 15
+std::string getCardTypeFrame(int type);             // the sign of a hero's job; `type` is 1 to 4, "" for any other
+std::string getVipLevelIconSpriteFrame(int level);  // the icon of a VIP level from 0 to 15
 std::string GetSF(const std::string& picture);      // the picture, or a substitute if it is missing
 struct ServerStatus {
     const char *picture, *text;
 };
-ServerStatus getServerStatuSpriteFrame(int status);  // status: 1 fluent, 2 crowded, 3 closed
+ServerStatus getServerStatuSpriteFrame(int status);  // a server's status: 1 fluent, 2 crowded, 3 closed
 
 // ---- Stars and colours
 // Shows the member star1 to star6 that has `count` stars; hides all of them if `count` isn't 1 to 6.
@@ -43,17 +43,18 @@ double getDisTwoPoint(Vec2 a, Vec2 b);
 // Splits a text into its characters, so that they can appear one by one.
 std::vector<std::string> GetFormatArrMessage(const std::string& text);
 
-// ---- Things
+// ---- Heroes, goods and equipment
 // Name, picture and quality of the hero, goods or piece of equipment with this id.
 struct ThingLook {
     std::string name, note, picture;
     int quality = 0, star = 0;
 };
 std::optional<ThingLook> lookOf(int64_t id);
-// Shows one line about a reward. `id` is 1 for gold coins, 2 for diamonds, or the id of a thing.
+// Shows one line about a reward. `id` is 1 for gold coins, 2 for diamonds, or the id of a hero, goods or piece of
+// equipment.
 std::shared_ptr<Layout> showCommonRewardTips(const NodePtr& parent, int64_t id, int64_t amount,
                                              const std::string& timeline = "open");
 
-// ---- Ways
+// ---- Closing windows, and hiding nodes by distribution channel
 void popToCurrSceneTopLayer();  // closes all windows above the town or the campaign map
 void HideNodeWithChannel(int channel, const NodePtr& node);

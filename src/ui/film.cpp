@@ -11,7 +11,7 @@ class FilmView : public View {
 public:
     explicit FilmView(const std::string& layout) : View(layout) {
         blockTouches(MENU_PRIORITY - 1);
-        fleeting = true;  // excluded from the check of pictures, because the picture changes all the time
+        fleeting = true;  // the check of pictures ignores films, because their picture changes all the time
         touch->ended = [this](const Touch& finger) {
             if (CORNER.contains(toLocal(finger.at))) videoEnd();
         };

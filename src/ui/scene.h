@@ -5,7 +5,7 @@
 
 // Live scenes, loading screens and dialog layers by name.
 extern std::map<std::string, Ref<Node>> SceneTable;
-extern std::string g_CurrMusicFileName;  // "" until music plays
+extern std::string g_CurrMusicFileName;  // the file of the current music; "" until music plays
 
 // Replaces the running scene by the one of that name. `built` receives the new scene before it is shown. Nothing
 // happens if the name has no layout.

@@ -21,8 +21,8 @@ bool tipStands = false;  // true for one second after a toast, even if a change 
 
 bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1100; }
 
-// Writes the text onto the plate and resizes it: as wide as one line needs, or as high as several lines do. Dark text
-// gets a light plate.
+// Writes a toast's text onto its plate, and resizes the plate: as wide as one line needs, or as high as several lines
+// do. Dark text gets a light plate.
 void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double badge) {
     auto words = plate.child<Label>("text");
     words->colour = colour;
@@ -112,7 +112,7 @@ std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const N
     return toast;
 }
 
-// ---- Flying gains
+// ---- Rewards that fly to the player's gold coins, diamonds or bag
 
 namespace {
 constexpr double FLIGHT = .5, REST = 11. / 30;

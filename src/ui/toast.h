@@ -15,8 +15,8 @@ std::shared_ptr<Layout> showTips(const std::string& text, Colour colour = WHITE,
 std::shared_ptr<Layout> showTips2(const std::string& text, int multiple = 1, const NodePtr& parent = {},
                                   Vec2 place = {});
 
-// Lets icons of a reward fly from a point of the screen to where the player keeps such things. Touches are blocked
-// until the last icon has landed; then `done` is called.
+// Lets the icons of a reward fly from a point of the screen to the player's gold coins, diamonds or bag. Touches are
+// blocked until the last icon has landed; then `done` is called.
 void ShowGetTip(Vec2 from, int64_t money, int64_t gold, const std::vector<int64_t>& items = {},
                 std::function<void()> done = {});
 // Returns a small speech bubble that points at a button. The caller adds it to a node and removes it.

@@ -73,7 +73,7 @@ public:
     // Refreshes the view when a record of that unit has changed: once, in the next frame, however many records changed.
     void watch(const NetAbstract& unit) { addWatch(unit, nullptr); }
     template <class Call>
-    void watch(const NetAbstract& unit, Call call) {  // calls `call` instead of `refresh`
+    void watch(const NetAbstract& unit, Call call) {  // calls `call`, not `refresh`, when a record of the unit changes
         addWatch(unit, whileOpen(call));
     }
     // Calls `call` when the view opens and then every `seconds`, for example for a countdown. Use `after`, `every` and
@@ -92,7 +92,7 @@ public:
         };
     }
 
-    // ---- What most screens show
+    // ---- Tables, tabs and positions
 
     // Fills a <table> and keeps its scroll position. `fillRow` takes `(Node& node, int row)`.
     template <class Call>
@@ -147,7 +147,7 @@ private:
     struct Watch {
         const uint64_t* changes;
         uint64_t seen;
-        std::function<void()> call;  // if empty, `refresh` is called
+        std::function<void()> call;  // called when a watched record has changed; if empty, `refresh` is called
     };
     std::vector<Watch> watchedUnits;
     std::string nameOnStack;

@@ -43,7 +43,7 @@ double closeUp(Node& lines) {
     return height;
 }
 
-// The height in a window below which members belong to its lower edge.
+// Members of a window that lie lower than this many points keep their distance to its lower edge.
 constexpr double WINDOW_FOOT = 45;
 
 void fitLines(Node& window) {
