@@ -287,7 +287,7 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
     for (int i = 0; i < steps; ++i) {
         std::vector<Seen> places = touchPlaces();
         const size_t what = upTo(20);
-        // Mostly chooses nodes that can be reached, and sometimes one that a window should block.
+        // Random touches mostly choose nodes that can be reached, and sometimes one that a window should block.
         if (upTo(5) > 0) std::erase_if(places, [](const Seen& place) { return !isInReach(*place.node); });
         if (what == 0 || places.empty()) {
             if (trail) std::fprintf(trail, "back\n");
@@ -302,8 +302,8 @@ void Driver::wander(int steps, unsigned seed, std::FILE* trail) {
             else touch(at);
             if (what < 5) touch(at);
         }
-        // Most of the time is spent waiting, so this uses the long frames of a slow device. Some waits are longer, like
-        // those of a player who looks at the result.
+        // Random play spends most of its time waiting, so it uses the long frames of a slow device. Some waits are
+        // longer, like those of a player who looks at the result.
         for (int frames = what < 12 ? 1 : what < 19 ? 10 : 25; frames > 0; --frames) frame(0.1);
     }
 }

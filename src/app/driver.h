@@ -14,7 +14,7 @@ public:
     // touch, the functions return false and set `trouble`.
     bool tap(const std::string& words, int n = 1);
     bool hold(const std::string& words, double seconds, int n = 1);
-    bool reaches(const std::string& words);  // true if a tap would reach it; doesn't press anything
+    bool reaches(const std::string& words);  // true if a tap would reach the text or button `words`; taps nothing
     void touch(Vec2 at, double seconds = 0);
     void drag(Vec2 from, Vec2 to);
     void pinch(Vec2 around, double factor);
@@ -28,12 +28,12 @@ public:
     // given, receives each step before it is done, so that a fault can be reproduced.
     void wander(int steps, unsigned seed, std::FILE* trail = nullptr);
 
-    // ---- What can be seen
+    // ---- What the screen shows
     bool sees(const std::string& words) const;
     std::vector<std::string> texts() const;  // all texts on the screen, from the top left
     std::vector<NodePtr> inReach() const;    // all nodes that can be touched
 
-    // ---- Time
+    // ---- Waiting
     void pass(double seconds);
     bool until(const std::string& words, double seconds = 30);
     bool untilGuided(double seconds = 120);  // waits until the guide points at something or shows a text
@@ -47,7 +47,7 @@ private:
     std::vector<Seen> touchPlaces() const;
     std::vector<NodePtr> targets(const std::string& words) const;
     bool press(const std::string& words, int n, double seconds);
-    void tapSeen(Vec2 at, double seconds);  // taps with the finger that is already down
+    void tapSeen(Vec2 at, double seconds);  // finishes a tap whose touch has already begun
     bool tapWayOut(unsigned which);
     void scrollTo(Node& node);
     void frame(double seconds);

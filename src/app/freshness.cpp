@@ -44,8 +44,8 @@ const Node* firstText(const Node& node) {
     return nullptr;
 }
 
-// True if a view can be checked: it isn't covered and doesn't play an animation. Its texts are decisive, because a view
-// may cover its own frame while it is busy.
+// True if a view can be checked: its first text isn't covered, and it doesn't play an animation. The view's frame isn't
+// looked at, because a view may cover its own frame while it is busy.
 bool canBeJudged(const View& view) {
     const Node* text = firstText(view);
     return text && !isCovered(*text) && !isPlaying(view);
@@ -74,7 +74,7 @@ std::vector<std::string> wordsOf(const View& view) {
     return words;
 }
 
-// Returns the first text that the other list doesn't contain.
+// Returns the first text of `words` that `others` doesn't contain.
 std::string firstMissing(const std::vector<std::string>& words, const std::vector<std::string>& others) {
     auto missing = std::ranges::find_if(
         words, [&](auto& word) { return std::ranges::count(words, word) > std::ranges::count(others, word); });

@@ -128,7 +128,7 @@ void Game::end() {
     server.reset();
     httpCancelAll();
     finishBackgroundWork();
-    // Resets everything, because tests start several games in one process.
+    // Resets the game's global data, because tests start several games in one process.
     Init_G_NeedInitTable();
     cancelNotifications();
     forgetUUIDChange();

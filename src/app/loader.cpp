@@ -51,7 +51,7 @@ void Loader::frame() {
     ++counter;
 }
 
-// ---- The last step
+// ---- The last step of loading
 
 namespace {
 class UpdateResetView : public View {
@@ -60,7 +60,7 @@ public:
 };
 
 void logDeviceFacts() {
-    // The first call creates the file with the identifier.
+    // The first call creates the file with the device's identifier.
     const std::string identifier = GetDeviceID2WithFile();
     dlog("GetDeviceID:%s GetDeviceID2WithFile:%s", device().id.c_str(), identifier.c_str());
     dlog("GetDeviceInfo:%s GetDeviceAirPlaneSetting:%d GetSimState:%d", device().system.c_str(), device().airplaneMode,

@@ -7,9 +7,9 @@ struct Module {
 };
 
 struct LoadStep {
-    int number;  // the percentage at which the step runs
+    int number;  // the startup's progress in percent at which the step runs
     std::vector<Module> modules;
-    int until = 0;  // the next percentage, for a step that stands for several
+    int until = 0;  // for a step that stands for several: the progress in percent at which the next step runs
 };
 
 std::vector<LoadStep> modules();

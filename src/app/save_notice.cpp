@@ -33,7 +33,8 @@ std::shared_ptr<Layout> openSaveNotice(const char* words) {
     static std::map<std::string, Ref<Node>> shown;
     shown[words]->remove();
     auto notice = loadLayout("SaveNotice");
-    // Takes touches before the network wait, which may never end if the server can't save.
+    // The notice takes touches before the overlay that waits for the server. That overlay may never close if the server
+    // can't save.
     notice->priority = INT_MIN / 2;
     notice->child<Label>("text")->set(words);
     notice->child<Label>("folder")->set("存档目录：" + dataFolder());

@@ -8,5 +8,5 @@
 void showSaveNotice(WorldTrouble trouble);
 // Says that the file with the device's identity was restored.
 void tellOfRecoveredDevice();
-// Shown in place of the game if it can't start. The only button closes the game.
+// Says why the game can't start, and is shown in the game's place. The only button closes the game.
 void showWhyNoStart(WorldTrouble trouble);

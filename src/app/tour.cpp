@@ -75,7 +75,7 @@ struct TourLine {
 
     std::string driven(bool good) { return good ? "" : driver.trouble; }
 
-    // ---- Arguments
+    // ---- Arguments of a command
     double number(size_t i) {
         auto number = i < words.size() ? numberIn<double>(words[i]) : std::nullopt;
         if (!number) throw Misspelt(i < words.size() ? words[i] + " is no number" : "a number is missing");
@@ -85,14 +85,14 @@ struct TourLine {
         if (words.empty()) throw Misspelt("words are missing");
         return joined(words);
     }
-    // Removes the number after the text, and returns it, or `otherwise` if there is none.
+    // Removes the number behind a command's text, and returns it, or `otherwise` if there is none.
     double numberBehind(double otherwise) {
         if (words.size() < 2 || lastQuoted) return otherwise;
         auto number = numberIn<double>(words.back());
         if (number) words.pop_back();
         return number.value_or(otherwise);
     }
-    // Removes a number such as "#2" after the text, and returns it, or 1.
+    // Removes a number such as "#2" behind a command's text, and returns it, or 1 if there is none.
     int turnBehind() {
         if (words.size() < 2 || lastQuoted || words.back()[0] != '#') return 1;
         auto turn = numberIn<double>(words.back().substr(1));
@@ -168,7 +168,7 @@ struct TourLine {
     std::string guided() { return newPlayersSkipGuide = false, ""; }
     std::string town() { return startsInTown = true, ""; }
     std::string followUntil() {
-        // Seconds to wait for the next finger, which can include a whole fight.
+        // Seconds to wait for the guide's next hint, which can include a whole fight.
         constexpr double PATIENCE = 240, STEP = .5;
         constexpr int MOST_TAPS = 100;
         words.erase(words.begin());
@@ -182,10 +182,10 @@ struct TourLine {
         return "";
     }
     std::string follow() {
-        // Seconds until the finger has arrived, and until a line of a story is complete.
+        // Seconds until the guide's finger has arrived, and until a line of a story is complete.
         constexpr double SETTLES = 1.1, TYPED = 2;
         if (words.size() > 1 && words[0] == "until") return followUntil();
-        // Repeated, because a notice may cover the button for a moment.
+        // Waits again if a notice covers the guide's button for a moment.
         do {
             if (!driver.untilGuided()) return driver.trouble;
             driver.pass(storyIsTold() ? TYPED : SETTLES);

@@ -11,9 +11,9 @@ class Tour {
 public:
     explicit Tour(Game& game) : game(game), driver(game) {}
 
-    // Runs a file. Stops at the first line that fails, and prints it with all texts on the screen.
+    // Runs a tour's file. Stops at the first line that fails, and prints it with all texts on the screen.
     bool follow(const std::string& file);
-    // Runs one line and returns the reason why it has failed, or "". Empty lines and comments do nothing.
+    // Runs one line of a tour and returns the reason why it has failed, or "". Empty lines and comments do nothing.
     std::string run(const std::string& line);
 
     bool takesPictures = true;       // if false, `shot` only checks the picture without saving it
