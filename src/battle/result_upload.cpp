@@ -69,7 +69,7 @@ Value trialResult(const GameScene& world, bool finish, int64_t releases) {
             {"dropCardChips", world.combatData.dropCardChips}};
 }
 
-// A fighter's remaining hit points and anger in percent; 0 for the fallen.
+// Returns a fighter's remaining hit points and anger in percent; 0 for fallen fighters.
 Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
     for (const Card* card : world.currentCards[size_t(side)])
         if (card->UUID == uuid && !card->isDead())

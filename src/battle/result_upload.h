@@ -17,7 +17,8 @@ Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t re
 // reconnection it is sent again until it is answered.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
-// Called with the server's answers. The slots of the other modes belong to their units.
+// Called with the server's answers to the reports of fights in the arena, the tower and the country war. The units of
+// other modes have slots of their own.
 inline Slot<Value> ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
 
 // Plays the end of a single fight. Filled at startup by `battle/view/`.
@@ -27,11 +28,11 @@ inline std::function<void(const GameScene& world, bool finish)> showUncounted = 
 
 inline Slot<> UploadRefused;  // called when a report was refused, so that the fight's screen closes
 
-// Creates the handler for the answer to a report. It calls the slot, which shows the result. A refusal leaves the
-// fight.
+// Creates the handler for the server's answer to a fight's report. The handler calls the slot, which shows the result.
+// If the server has refused the report, the handler closes the fight's screen.
 Reply resultReply(const char* operation, Slot<Value>& slot);
-// For units that read the answer themselves. The first function ends the repetition of the report, the second leaves
-// the fight after a refusal.
+// For units that handle the answer to a fight's report themselves. `reportAnswered` stops sending the report again.
+// `leaveRefusedFight` closes the fight's screen after the server has refused the report.
 void reportAnswered();
 void leaveRefusedFight();
 

@@ -70,12 +70,12 @@ std::vector<CardEntry> playersHeroes(const GameScene& world) {
 void giveEnsign(SideEntries& side, const CardRecord* ensign) {
     if (!ensign) return;
     side.ensign = entryOf(*ensign);
-    // The anger is only kept between fights of the expedition.
+    // The ensign's anger is only kept between fights of the expedition.
     side.ensign.angerShare = double(ensign->Anger) / maxEnsignAnger;
     for (auto& card : side.cards) card.ensignDataID = int(ensign->DataID), card.ensignLevel = int(ensign->Level);
 }
 
-// ---- The other side
+// ---- The enemies' side
 
 // Creates a monster, whose level is set from the row of the fight.
 CardEntry monster(int slot, int id) { return {.UUID = MONSTER_UUID + slot, .DataID = id}; }
@@ -259,7 +259,8 @@ void GameScene::createCombatCards(bool first) {
     startRound();
 }
 
-constexpr double GIVEN_UP = 300;  // seconds; nobody watches a fight that neither side can win
+// Simulated fights end after this many seconds, because there are fights that neither side can win.
+constexpr double GIVEN_UP = 300;
 
 bool wouldBeatGuardBoss(int64_t boss) {
     GameScene world(CombatTypeDekaron);

@@ -59,7 +59,7 @@ void StageRun::setMask(bool closed) {
     if (std::exchange(isInRoundMask, closed) != closed && mask) mask(closed);
 }
 
-// Begins a stage. Ends the change that is under way, and opens the gates.
+// Begins a stage. Ends the change from the stage before, and opens the gates that have covered it.
 void StageRun::newRound() {
     isInRoundAnima = false;
     world->bossJiShaEffect(false);

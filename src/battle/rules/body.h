@@ -1,4 +1,4 @@
-// What fights know of a skeleton: lengths, moments and places of its animations, the same with and without a window.
+// The timing and positions that fights read from a figure's skeleton. They are the same with and without a window.
 #pragma once
 
 #include "battle/rules/buff.h"
@@ -24,7 +24,8 @@ public:
     double seconds(NameId animation) const { return motion(animation).seconds; }
     bool isSkeleton() const { return data != nullptr; }
     bool hasSlot(BodySlot slot) const { return slots[size_t(slot)]; }
-    // Where a slot is at a moment of an animation, in the figure's own points: x forward, y up.
+    // Returns the position of a skeleton's slot at a moment of an animation, in the figure's own points: x forward, y
+    // up.
     Vec2 slot(BodySlot slot, NameId animation, double seconds) const;
 
 private:

@@ -21,17 +21,17 @@ enum BuffType : uint8_t {
     BuffTypeStatsForever = 10,
     BuffTypeHitMove = 11,
     BuffTypeHitFly = 12,
-    BuffTypeInfDef = 13,       // every damaging hit takes 1 HP
+    BuffTypeInfDef = 13,       // the bearer loses only 1 HP with each damaging hit
     BuffTypeDamageShift = 14,  // stores damage for a later skill
     BuffTypeTrans = 15,
-    BuffTypeMax = 16,  // no repeated attack. More types follow
+    BuffTypeMax = 16,  // the bearer doesn't repeat its attack. Despite its name, this isn't the last type
     BuffTypeRelive = 17,
     BuffTypeImmcontrol = 18,
     BuffTypeShield = 19,
     BuffTypeLightSake = 20,  // the damage of the light wave depends on how many figures have this buff
     BuffTypeMutilSkillhitMove = 21,
-    BuffTypeMutilShield = 22,  // absorbs a number of hits
-    BuffTypePhysiDamage = 23,  // immune to physical damage
+    BuffTypeMutilShield = 22,  // a shield that absorbs a number of hits
+    BuffTypePhysiDamage = 23,  // the bearer is immune to physical damage
     BuffTypeMagicAttack = 24,  // a shield against magic
     BuffTypeChangeSheep = 25,
     BuffTypeImmuneSheep = 26,
@@ -44,13 +44,13 @@ enum BuffType : uint8_t {
     BuffTypeSkillSubCD = 33,
     BuffTypePassiveSkill = 34,
     BuffTypeInPassiveSkill = 35,
-    BuffTypeMagicDamage = 36,  // immune to magic damage
+    BuffTypeMagicDamage = 36,  // the bearer is immune to magic damage
     BUFF_TYPES
 };
 
-inline constexpr int BuffTriggerInstant = 1;  // value for buffs whose first tick comes at once
+inline constexpr int BuffTriggerInstant = 1;  // the `Trigger` of buffs whose first tick comes at once
 
-// What happens to the figure that a cast hits, at an event of the cast's animation. The event's text names it.
+// How a figure reacts to a cast that hits it. The text of an event in the cast's animation names the reaction.
 enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
 inline constexpr int MAX_TICKS = 8;  // a cast has up to eight events, "Point" to "Point8"
@@ -60,7 +60,8 @@ struct BuffLook {
     NameId model, first, loop;
 };
 
-// A row of the Buff table, with all that it names looked up.
+// A row of the Buff table, together with the stats and effects that it refers to. They are looked up once for each
+// fight.
 struct BuffKind {
     const BuffRow* row = nullptr;
     int ID = 0;
@@ -77,17 +78,17 @@ struct BuffKind {
     bool changesStats() const { return type == BuffTypeStats || type == BuffTypeStatsForever; }
     bool changesHP() const { return type == BuffTypeDamage || type == BuffTypeHeal; }
     bool isInstant() const { return row->OnsetNumber <= 1 && duration == 0; }
-    // True if the buff ticks at the events of the cast.
+    // True if the buff ticks at the events of the cast's animation.
     bool isCombo() const { return row->OnsetNumber > 1 && duration == 0; }
 };
 
-// The skill behind a hit. Buffs keep this after the skill has ended.
+// The skill that has caused a hit. Buffs keep this record after the skill has ended.
 struct Hit {
     const SkillKind* skill = nullptr;
     Card* owner = nullptr;
     Card* target = nullptr;  // the skill's main target
     double extraDamage = 0;  // stored damage that the skill releases
-    uint32_t cast = 0;       // the number of the cast
+    uint32_t cast = 0;       // the number of the cast that has hit
 };
 
 struct Buff {
@@ -99,6 +100,6 @@ struct Buff {
     bool isStatModify = false;  // true once the buff has ticked
     bool isInCritical = false, isInDeResist = false;
     int hitsLeft = 0;
-    std::array<double, MAX_TICKS + 2> intervalTable{};  // the seconds of the ticks, from 1; then InfiniteTime
+    std::array<double, MAX_TICKS + 2> intervalTable{};  // the times of ticks 1, 2 … in seconds, then InfiniteTime
     std::array<CardCall, MAX_TICKS + 1> cardEffectTable{};
 };

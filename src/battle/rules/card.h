@@ -23,10 +23,10 @@ enum : int { CardGroupFriend = 1, CardGroupEnemy = 2, DungeonBossGroup = 100 };
 enum : int { CardTypeAttributeHero = 1, CardTypeAttributeBuliding = 3, CardTypeAttributeSoldier = 4 };
 enum : int { CardTypeWarrior = 1, CardTypeTank = 2, CardTypeMage = 3, CardTypePriest = 4 };
 enum : int { CardPosTypeFront = 1, CardPosTypeMiddle = 2, CardPosTypeBack = 3 };
-// Which figures an attack reaches. The first two mean only figures of that PosType.
+// Which figures an attack reaches: only flying ones (`PosType` 1), only those with `PosType` 2, or all.
 enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };
 
-// Events that feed the anger of a side's ensign.
+// Events that give anger to the ensign of a side.
 enum AngerType : uint8_t {
     AngerTypeInitial = 1,
     AngerTypeAttack = 2,
@@ -35,7 +35,8 @@ enum AngerType : uint8_t {
     AngerTypeCriticaled = 5,
 };
 
-// Stages of a cast that begins with a wind-up and a dash. A cast that is interrupted before 3000 goes on there.
+// Stages of a cast that begins with a wind-up and a dash. If the cast is interrupted earlier, it continues with stage
+// 3000.
 enum ActionReadyStage : int {
     ActionReadyStageNone = 0,
     ActionReadyStage1000 = 1000,  // start of the wind-up
@@ -47,12 +48,12 @@ enum ActionReadyStage : int {
     ActionReadyStage3100 = 3100,
 };
 
-inline constexpr double SkillHitPosY = 10;  // where hits land, above the feet
-inline constexpr double MoveSpeed = 60;     // points a second, of figures that enter the field
+inline constexpr double SkillHitPosY = 10;  // the height above a figure's feet at which skills hit it
+inline constexpr double MoveSpeed = 60;     // the speed of figures that enter the field, in points a second
 
-// A figure of a side, from which its card is made.
+// The data of a fighter, from which its combat card is created.
 struct CardEntry {
-    int64_t UUID = 0;  // record id; sides are ordered by it
+    int64_t UUID = 0;  // the fighter's record id; the fighters of a side are sorted by it
     int DataID = 0;
     int Level = 1, TempLevel = 0, Advanced = 0;
     std::array<int, 6> SkillID{};  // the ids of the skills; for 0, the skill of the Card row is used
@@ -61,8 +62,8 @@ struct CardEntry {
     bool DekaronBoss = false;  // true if the figure's fall is shown in slow motion
     // Data id and level of the side's ensign, which strengthens its figures; 0 for none.
     int ensignDataID = 0, ensignLevel = 0;
-    std::vector<StatValues> equipment;   // the stats of each worn piece
-    std::vector<int> extStatsID;         // bonus rows of the mode; only their MaxHPPct raises the HP
+    std::vector<StatValues> equipment;   // the stats of each piece of equipment that the hero wears
+    std::vector<int> extStatsID;         // further rows of the Stats table; their `MaxHPPct` raises the HP
     double HPShare = 1, angerShare = 0;  // shares of health and anger that the expedition's last fight has left
 };
 
@@ -80,20 +81,20 @@ struct Outcome {
 
 class Card : public Role {
 public:
-    // ---- Who (card_creation.cpp)
+    // ---- Identity (card_creation.cpp)
     Card(GameScene& world, const CardEntry& entry, int group);
 
     int64_t UUID = 0;
     int GID = 0;
     int64_t No = 0;  // the number by which screens know the card: its record id, or else its data id
     int group = 0;
-    int tag = -1;  // hero slot 1 to 6
+    int tag = -1;  // the hero's slot in the line-up, 1 to 6
     std::string Name;
     int Attribute = 0, CardType = 0, PosType = 0, AttackType = 0, Range = 0;
     double Scale = 0, Speed = 0, Distance = 0, MoveRest = 0;
     bool isbasecamp = false, isEnsign = false, DekaronBoss = false, robotFlag = false;
     NameId Model;
-    const Body* body = nullptr;  // the figure that the card has now: its own or the sheep's
+    const Body* body = nullptr;  // the card's present figure: its own, or the sheep's after a spell
     bool isWorldBoss() const { return No >= 55600001 && No <= 55600013; }
     bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
     int otherSide() const { return group % 2 + 1; }
@@ -112,8 +113,8 @@ public:
     bool isKeepAction = true;  // true if the card goes on attacking by itself
 
     // ---- Vitals and anger (card_vitals.cpp)
-    StatValues stat;        // live values, HP included
-    StatValues statActive;  // the sum of what stat buffs add
+    StatValues stat;        // the card's present stats, its HP included
+    StatValues statActive;  // the sum of all changes by stat buffs
     double MaxHP = 1, MovingSpeed = 0, AttackInterval = 0, AttackIntervalPct = 10000;
     double Anger = 0, MaxAnger = 0;
     struct AngerGain {
@@ -135,7 +136,8 @@ public:
     bool isStanding() const { return !isDead() && !isRelife(); }
     bool isHitlfy() const { return state == StateHitfly; }
 
-    // Damage and healing by the other card's tag + 1: damage taken, healing received, damage dealt, healing given.
+    // Sums of damage and healing, listed by the other card's `tag` + 1: damage taken, healing received, damage dealt,
+    // healing given.
     struct Statistics {
         std::array<double, 8> damaged{}, healed{}, damage{}, heal{};
     } statistics;
@@ -148,8 +150,8 @@ public:
     void update(double seconds);
     void stay();
     void celebrate();
-    // Walks to a place. If the card can't walk now, it returns false and goes as soon as it can. With a pace of 0 it
-    // walks at its own speed.
+    // Lets the card walk to a place. If the card can't walk now, the function returns false, and the card goes as soon
+    // as it can. With a pace of 0 the card walks at its own speed.
     bool moveTo(double x, double y, double pace = 0);
     void resetState();
     bool checkAppearSkill();
@@ -165,9 +167,10 @@ public:
     } playing;
     NameId anNameDefault;  // the animation that follows one that plays once
     bool isAmDoDefault = true;
-    bool hidden = false;  // true while the card revives
+    bool hidden = false;  // true while the card is invisible during its revival
     void setAnimationName(NameId name, bool loop = false);
-    // Where a slot of the figure is now, seen from its feet and turned in the direction that it faces.
+    // Returns the position of a skeleton's slot, relative to the figure's feet and turned in the direction that it
+    // faces.
     Vec2 slotOffset(BodySlot slot) const;
     Vec2 actionPoint() const { return {posX + actionPosX, posY + actionPosY}; }
     Vec2 hitPoint() const { return {posX, posY + SkillHitPosY}; }
@@ -177,7 +180,7 @@ public:
     double SkillID1_CD = 0, CDTime = 0;  // the stunt's cool-down and how much of it has passed
     bool CDTimeUp = false;
     std::shared_ptr<Skill> preGenSkill, continuedSpellSkill;
-    double actionPosX = 0, actionPosY = 0;  // where skills start, seen from the feet
+    double actionPosX = 0, actionPosY = 0;  // where the card's skills start, relative to its feet
     bool isCanDoAction = true;
     bool isInActionRelease = false;
     ActionReadyStage skillActionPreStage = ActionReadyStageNone;
@@ -252,8 +255,8 @@ public:
     double dungeonTapBaseDamage = -100;
     void initDungeonPosId(int cellIndex, int posId = 0);
     void setIsDungeonTarget(bool on);
-    void EmemyHitedInDungeon();  // the player taps this card
-    void hurry(double pace);     // speeds up the present action
+    void EmemyHitedInDungeon();  // called when the player taps this card
+    void hurry(double pace);     // speeds up the card's present action
 
     // ---- Set by the scripts of some fights (instance_script.cpp)
     bool isSteady = false;                             // true if the card doesn't react to blows and can't be pushed
@@ -262,21 +265,21 @@ public:
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
-    bool isLongzhanhit = false;  // the card holds `grabbed`; until then that card is only marked
+    bool isLongzhanhit = false;  // true while the card holds `grabbed`, which is only marked before that
     Card* grabbed = nullptr;
-    Card* bylongzhanhit = nullptr;  // the card that holds or has marked this one
+    Card* bylongzhanhit = nullptr;  // the card that has grabbed this one, or is about to
     void forgetOthers();            // makes an ensign forget the figures of a round, because it outlives them
     double groundY() const;         // the ground below the card while it flies or is carried, else `posY`
     void pullTo(double x);
-    void drive(Vec2 to, double pace, NameId animation);  // a skill moves its caster
+    void drive(Vec2 to, double pace, NameId animation);  // called by a skill that moves its caster
 
 private:
     friend class Skill;
     friend class GameScene;
-    // Creation
+    // Creation of the card
     void chooseSkills(const CardEntry& entry, const CardRow& row);
     void composeStats(const CardEntry& entry, const CardRow& row);
-    // States
+    // States of the card
     void _stat();
     void SM();
     void _animation();
@@ -294,7 +297,7 @@ private:
     void chooseNextAction();
     void _reachTarget();
     void endReadyAction();
-    // Casting
+    // Casting of the card's skills
     SkillUse* skillUse(int id);
     const SkillKind* chooseSkill(int asked);
     const SkillKind* bossStunt(const SkillUse& stunt);
@@ -304,7 +307,7 @@ private:
     void doSpell();
     void soundRelease();
     void addSkillDelayGetHit(const Hit& hit);
-    // Hits
+    // Hits on the card
     void hitInDungeon(const Hit& hit);
     bool rollCriticalTap();
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
@@ -316,7 +319,7 @@ private:
     bool checkCanRelife();
     void _relife();
     void comeBack();
-    // Buffs
+    // Buffs on the card
     bool refuses(BuffType type) const;
     void actAtOnce(const BuffKind& buff, const Hit& hit);
     void readComboTicks(Buff& buff);
@@ -345,7 +348,7 @@ private:
     void recovFromSheep();
     void takeShape(const Body* shape);
     void removeBuffsOfTargetsWithSkill(const Skill& skill);
-    // Forced moves
+    // Forced moves of the card
     void call(CardCall what, const Hit& hit, int onset = 0);
     void hitFly();
     void throwUp(double vx, double vy, double landing);

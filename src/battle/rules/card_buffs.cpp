@@ -52,7 +52,7 @@ Buff* Card::firstBuff(BuffType type) {
     return nullptr;
 }
 
-// ---- Acceptance
+// ---- Whether a card accepts a buff
 
 bool Card::refuses(BuffType type) const {
     const uint64_t bit = uint64_t(1) << type;
@@ -116,12 +116,12 @@ void Card::startTiming(Buff& buff) {
     buff.isStatModify = buff.isInCritical = buff.isInDeResist = false;
     buff.currCount = 0;
     buff.time = 0;
-    // Changed stats begin at once and last one interval longer. Each refresh adds another interval.
+    // A buff that changes stats begins at once and lasts one interval longer. Each refresh adds another interval.
     if (buff.kind->changesStats()) ++buff.OnsetNumber;
     if (buff.kind->changesStats() || buff.kind->row->Trigger == BuffTriggerInstant) buff.time = buff.interval;
 }
 
-// ---- Ticks
+// ---- Ticks of buffs
 
 void Card::_buff() {
     if (isDead() || tbBuff.empty()) return;
@@ -135,7 +135,8 @@ void Card::_buff() {
             continue;
         }
         buff.time += delta;
-        // Most steps bring no tick. A comparison with a margin for rounding tells so without the slower division below.
+        // In most steps no tick is due. This comparison, with a margin for rounding, shows that without the slower
+        // division below.
         if (buff.time < buff.interval * (buff.currCount + 1) * 0.999) continue;
         int tick = 0;
         if (buff.interval > 0) tick = int(buff.time / buff.interval);
@@ -166,7 +167,7 @@ void Card::tickBuff(size_t index, int tick) {
     if (kind.type == BuffTypeMutilSkillhitMove && tick > 1) multilSkillhitMove(buff, tick);
 }
 
-// ---- Start and end
+// ---- Start and end of buffs
 
 void Card::setBuffType(const Buff& buff, bool on) {
     const BuffKind& kind = *buff.kind;
@@ -233,7 +234,7 @@ void Card::endEffect(BuffType type) {
             return removeMagicShield();
         case BuffTypeChangeSheep:
             return recovFromSheep();
-        // If a row of pushes breaks off, its victim still has to walk back.
+        // If a series of pushes is interrupted, the pushed card still has to walk back.
         case BuffTypeMutilSkillhitMove:
             if (isInHitMove && isStanding()) walkHome();
             return;
@@ -268,7 +269,7 @@ void Card::removeBuffsOfTargetsWithSkill(const Skill& skill) {
     }
 }
 
-// ---- Stats. Percentages act on the bearer's present value and are kept as the flat gain that results.
+// ---- Buffs that change stats. A percentage of the bearer's present stat is stored as a fixed amount.
 
 void Card::applyStats(const BuffKind& buff) {
     if (!buff.stats) return;
@@ -291,7 +292,7 @@ void Card::dropStats(const BuffKind& buff) {
     for (auto& held : tbStatActive) statActive += held.gain;
 }
 
-// ---- Shields
+// ---- Buffs that shield their bearer
 
 void Card::initshield(const BuffKind& buff) {
     maxbuffshield = shieldOf(buff, getAttack());
@@ -309,7 +310,7 @@ void Card::initMagicshield(const BuffKind& buff) {
     magicBuffshield += maxMagicBuffshield;
 }
 
-// ---- Control
+// ---- Buffs that stun, disarm, silence or transform their bearer
 
 // Lets the card stand, unless it is still stunned or disarmed.
 void Card::standFree() {

@@ -4,7 +4,9 @@
 
 namespace {
 
-constexpr double KeyTime = 0.2;  // seconds until the release if the skeleton names no moment; a soldier's whole action
+// Seconds from the start of a cast until its skill is released, if the skeleton doesn't say when. Also the length of a
+// soldier's whole attack.
+constexpr double KeyTime = 0.2;
 constexpr int BOSS_FIRST_STUNT = 29013002;
 
 }  // namespace
@@ -31,7 +33,7 @@ bool Card::doStunt() {
     return true;
 }
 
-// The skill that a card really uses when it is asked for one, or null if it can't act.
+// Chooses the skill that a card uses when the skill `asked` is requested. Returns null if the card can't act.
 const SkillKind* Card::chooseSkill(int asked) {
     if (!isCanDoAction || !isStanding() || isInSheep()) return nullptr;
     if (asked == 0 && isBuffTypeInPassiveSkill()) return nullptr;
@@ -57,7 +59,7 @@ const SkillKind* Card::chooseSkill(int asked) {
     return isWorldBoss() && isStuntSkill(id) && id != Skill0 ? bossStunt(*use) : use->kind;
 }
 
-// The world boss casts his first stunt only once. After that he uses his other stunt.
+// The world boss casts its first stunt only once. After that it uses its other stunt.
 const SkillKind* Card::bossStunt(const SkillUse& stunt) {
     const SkillUse* later = skillUse(TransSkill);
     if (stunt.ID != BOSS_FIRST_STUNT || !later) return stunt.kind;
@@ -115,7 +117,8 @@ void Card::playCast(const SkillKind& skill) {
     setState(StateAction);
 }
 
-// Prepares a skill and its targets. False if nobody is in reach: the card then starts to walk, which ends the action.
+// Prepares a skill and its targets. Returns false if no target is in reach. The card then starts to walk, which ends
+// the action.
 bool Card::prepareSkill(const SkillKind& skill) {
     endLongzhanhit();
     if (skill.isLongzhanSkill() || skill.isVarrekSkill()) {
@@ -179,7 +182,8 @@ void Card::soundRelease() {
     if (sound) world->tell({.kind = Cue::Sound, .card = this, .effect = sound});
 }
 
-// Ends a skill. Only the latest cast changes what the card does: an arrow of the cast before may land during the next.
+// Ends a skill. Only the latest cast changes what the card does, because an arrow of the previous cast may still land
+// during the next one.
 void Card::finishSpell(Skill& skill) {
     if (&skill == continuedSpellSkill.get()) {
         isContiningSpell = false;
@@ -226,12 +230,13 @@ void Card::breakSpellAction() {
 
 void Card::breakContinuedSpellSkill() {
     auto skill = continuedSpellSkill;
-    if (!skill) {  // broken before the release: nothing would free the caster later
+    if (!skill) {  // the cast was interrupted before its release, so nothing else would free the caster
         isContiningSpell = false;
         isAmDoDefault = true;
         return;
     }
-    if (isDriven && isStanding()) setPos(skill->ownerPosX, skill->ownerPosY);  // a broken charge ends where it began
+    // A caster whose charge is interrupted returns to its starting point.
+    if (isDriven && isStanding()) setPos(skill->ownerPosX, skill->ownerPosY);
     finishSpell(*skill);
     removeBuffsOfTargetsWithSkill(*skill);
     skill->makeDestory();

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int STAND_IN = 50700005, STANDARD_ANGER = 100001;
 
-constexpr int ENSIGNS = 55000, FIRST_CAMPS = 56001, LAST_CAMPS = 56004;  // kinds of cards
+// The ids of ensigns and base camps in the Card table, divided by 1000.
+constexpr int ENSIGNS = 55000, FIRST_CAMPS = 56001, LAST_CAMPS = 56004;
 
 int cardIdType(int id) { return id / 1000; }
 
@@ -47,7 +48,8 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
     ID = entry.DataID;
     UUID = entry.UUID;
     No = ID;
-    if (UUID && !isWorldBoss()) No = UUID;  // the world boss is known by his data id, in whatever slot he stands
+    // The world boss is always identified by its data id, whatever slot it stands in.
+    if (UUID && !isWorldBoss()) No = UUID;
     GID = ++scene.GID;
     group = side;
     DekaronBoss = entry.DekaronBoss;
@@ -118,7 +120,8 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
 void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     Stat tbStat(stat);
     const int type = world->combatType;
-    // A replay must end as the fight did, so all fights between players count like the arena.
+    // In fights between players, the opponent's heroes get their stats by the same rules as the player's. Otherwise a
+    // replay could end differently.
     const bool friendly =
         group == CardGroupFriend || (world->isPlayersFight() && group == CardGroupEnemy && !robotFlag);
     if (friendly) {

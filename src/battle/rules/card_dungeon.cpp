@@ -4,7 +4,7 @@
 namespace {
 
 constexpr int TAP_FACTORS[] = {150, 50, 20, 10, 10};  // percent: quick taps in a row weigh less and less
-constexpr int BLOWS = 4, COINS = 21;                  // looks of a tap; coins that can be in the air at once
+constexpr int BLOWS = 4, COINS = 21;                  // animations for taps; most coins that are in the air at once
 
 }  // namespace
 
@@ -17,7 +17,8 @@ void Card::setIsDungeonTarget(bool on) {
     if (dungeonCellIndex != 0) isDungeonTarget = isDungeonPanelShown = on;
 }
 
-// Shows the number of a blow. The boss's `dungeonPosId` is 0, so his numbers are 0 and aren't shown.
+// Shows the damage of a hit as a number. The boss's `dungeonPosId` is 0, so the numbers of the boss are 0 and aren't
+// shown.
 void Card::hitInDungeon(const Hit& hit) {
     if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
     const int factor = TAP_FACTORS[std::min(size_t(dungeonTapCount), std::size(TAP_FACTORS)) - 1];

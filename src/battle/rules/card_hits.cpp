@@ -7,7 +7,8 @@ namespace {
 
 const NameId REVIVAL_MODEL("trigger"), REVIVAL("trigger_001");
 
-// Whether a buff does more because of its target's health: above the threshold, or at or below a negative one.
+// True if the target's health gives a buff its extra effect. A positive threshold needs more health than that, a
+// negative one needs at most that much.
 bool passesThreshold(const BuffKind& buff, double health) {
     const double threshold = buff.row->SIntValue1 / 10000.;
     if (threshold == 0 || buff.row->SIntValue2 == 0) return false;
@@ -107,7 +108,7 @@ Outcome Card::statModify(const Hit& hit, const BuffKind* buff, BuffType type, do
     return outcome;
 }
 
-// The last adjustments of a change of HP. Their order matters.
+// Makes the last adjustments to a change of HP. Their order matters.
 double Card::_finalStat(double change, const Hit* hit, const BuffKind* buff) {
     if (buff && passesThreshold(*buff, getHP() / MaxHP)) change *= 1 + buff->row->SIntValue2 / 10000.;
     if (hit && hit->skill->family() == FamilyLightWave) {

@@ -16,7 +16,7 @@ void Card::call(CardCall what, const Hit& hit, int onset) {
     if (what == CardCall::longzhanhit) longzhanhit(hit, onset);
 }
 
-// ---- Into the air
+// ---- Throws into the air
 
 void Card::hitFly() {
     if (isbasecamp || !isStanding() || isLongzhanhit || bylongzhanhit) return;
@@ -51,7 +51,7 @@ double Card::groundY() const {
     return bylongzhanhit && bylongzhanhit->isLongzhanhit ? std::min(bylongzhanhit->posY - 1, posY) : posY;
 }
 
-// ---- Pushed back
+// ---- Pushes
 
 void Card::walkHome() { isInHitMove = moveTo(groupMoveX, posY, WALK_BACK); }
 
@@ -85,7 +85,7 @@ void Card::pullTo(double x) {
     if (state == StateMove) Role::moveTo(targetX, targetY);
 }
 
-// ---- The grab: the caster holds the nearest enemy from his first blow to his last
+// ---- The grab: the caster holds the nearest enemy from the first hit of its skill to the last
 
 void Card::longzhanhit(const Hit& hit, int onset) {
     if (isImmunLongZhanAttack()) return;
@@ -99,7 +99,7 @@ void Card::longzhanHitting() {
         grabbed->setPos(position() + slotOffset(BodySlot::Point));
 }
 
-// Ends a grab, or the mark of one that never took hold.
+// Ends a grab. If the caster has only marked an enemy and doesn't hold it yet, the mark is removed.
 void Card::endLongzhanhit() {
     if (!grabbed) return;
     Card& victim = *std::exchange(grabbed, nullptr);
@@ -107,5 +107,5 @@ void Card::endLongzhanhit() {
     if (std::exchange(isLongzhanhit, false) && victim.isStanding()) victim.endLongzhanhithitfly();
 }
 
-// Throws the card off after a grab: flatter than `hitFly`, and down to the card's own row.
+// Throws the card off after a grab. The card flies flatter than with `hitFly`, and lands in its own row.
 void Card::endLongzhanhithitfly() { throwUp(fspeed * FLAT, fspeed * FLAT, groupMoveY); }

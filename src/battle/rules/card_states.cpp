@@ -55,7 +55,7 @@ void Card::SM() {
     }
 }
 
-// ---- States that only last
+// ---- States that only wait until their time is over
 
 bool Card::isTimeOver() {
     stateTime += delta;
@@ -66,7 +66,7 @@ void Card::_moveRest() {
     if (isTimeOver()) stay();
 }
 
-// Ends a stun. Without a target, the search itself sends the card home.
+// Ends a stun. If the card finds no target, `searchMinTarget` sends it home.
 void Card::_stun() {
     if (isTimeOver() && searchMinTarget()) standFree();
 }
@@ -111,8 +111,8 @@ void Card::_animation() {
         measured = {body, playing.name, body->seconds(playing.name)};
     const double length = measured.seconds;
     if (length > 0 && playing.elapsed >= length) {
-        // The time is nearly always less than one length over. A subtraction then gives what `fmod` gives, and is
-        // faster.
+        // An animation rarely runs over by more than its own length. A subtraction then gives the same result as
+        // `fmod`, and is faster.
         if (playing.loop)
             playing.elapsed =
                 playing.elapsed < 2 * length ? playing.elapsed - length : std::fmod(playing.elapsed, length);
@@ -157,7 +157,7 @@ bool Card::moveTo(double x, double y, double pace) {
     return true;
 }
 
-// A walk ends as soon as an enemy is in reach, never by its length alone.
+// Moves a walking card one step. The walk ends as soon as an enemy is in reach, not when the card has arrived.
 void Card::_move() {
     const bool atEnd = Role::_move();
     if (isDriven) return;
@@ -268,7 +268,7 @@ void Card::_actionReady() {
     }
 }
 
-// ---- The action itself
+// ---- Casts and normal attacks
 
 void Card::_action() {
     // A channelled skill holds its caster until it ends.

@@ -12,7 +12,7 @@ double sum(const std::array<double, 8>& totals) { return std::accumulate(totals.
 void Card::addAnger(double amount) {
     const double change = amount * (1 - (stat.AngerRecovery + statActive.AngerRecovery) / 10000);
     Anger += change;
-    // Only the limit towards which the anger moves counts, since a gauge may have been set beyond its range.
+    // The anger is only limited in the direction in which it changes, because it may have been set beyond its range.
     if (change < 0) Anger = std::max(Anger, 0.);
     if (change > 0) Anger = std::min(Anger, MaxAnger);
 }

@@ -1,11 +1,11 @@
-// What a screen hands over when it opens a fight. Which fields count depends on the kind of fight.
+// The data that a screen passes when it opens a fight. Which fields are used depends on the kind of fight.
 #pragma once
 
 #include "battle/rules/card.h"
 #include "host/value.h"
 
 inline constexpr int MONSTER_UUID = 100;         // the record id of the monster in slot n is this + n
-inline constexpr int64_t TOWER_FLOORS = 100000;  // the row of floor n is this + n
+inline constexpr int64_t TOWER_FLOORS = 100000;  // the row of the tower's floor n is this + n
 
 struct CombatData {
     // ---- Enemies of the modes that choose them: tower, instance, world boss, expedition, mirror boss, campaign.
@@ -17,14 +17,14 @@ struct CombatData {
     int64_t EnemyID = 0, EnemyTotalCup = 0, EnemyScore = 0, EnemyAvatar = 0,
             EnemyStrenth = 0;  // the arena opponent's values, as the arena's records name them
     std::string EnemyName;
-    int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // the player on the left, if it is somebody else
+    int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // the player on the left, if that isn't this player
     std::string FriendName;
-    double seqData = 0;  // the random seed of these three kinds of fights
+    double seqData = 0;  // the random seed of arena fights, replays and friendly fights
     Value groupFriend;   // for a replay: the challenger's heroes, as the result named them
     bool isInCombatBuff = false;
 
     int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: the heroes on duty
-    int extStatsID1 = 0, extStatsID2 = 0;  // inspirations of the tower
+    int extStatsID1 = 0, extStatsID2 = 0;  // the player's bonuses in the tower, as rows of the Stats table
     int Chart = 0, PlusStatsID = 0;        // mirror boss: heroes of this element gain these stats
     int instanceID = 0, instanceType = 0;
     std::vector<int> runCardDataIDs;  // enemies of a trial who flee
@@ -33,6 +33,6 @@ struct CombatData {
     int64_t MissionID = 0;     // the mission of the chapter campaign; 0 in the stage run
     int64_t wayPoint = 0;      // the city or stage that the result names
     Value dropTable;           // the drops that enemies visibly carry; only their number counts
-    bool isOlderMode = false;  // set by the older host: its tower and arena are not the live ones
+    bool isOlderMode = false;  // true for fights of the town's modes, which have their own tower and arena
     Value extData_;            // more data for the result's screen; a replay with `flag` 2 has its outcome reversed
 };

@@ -1,4 +1,4 @@
-// What a view shows and plays of a fight's steps. A fight without a view records none of this.
+// Cues: the effects, numbers and sounds with which a view shows a fight's steps. A fight without a view records none.
 #pragma once
 
 #include "battle/rules/name_id.h"
@@ -11,8 +11,8 @@ inline constexpr double HIGHEST_LAUNCH = 96;
 
 struct Cue {
     enum Kind : uint8_t {
-        Number,     // `amount` floats up from `card`; `style` 0 plain, 1 critical, 2 resisted
-        Effect,     // `effect` of `model` once on `card`, at `at` from its feet, for `seconds` (0: its own length)
+        Number,     // shows `amount` above `card`; `style` is 0 plain, 1 critical, 2 resisted
+        Effect,     // plays `effect` of `model` once on `card`, `at` from its feet, for `seconds` (0: its own length)
         Burst,      // plays `effect` of `model` once on the ground, at the field's point `at`
         HitEffect,  // a hit effect on `card`, which a stunt of `card` clears; `style` 1 is an ordinary blow
         ClearHits,  // removes the hit effects of `card`
@@ -22,10 +22,10 @@ struct Cue {
         HitMove,   // `card` is shaken by a blow
         ScaleMax,  // an ensign's blessing makes `card` grow
         ScaleMin,
-        Flash,  // `card` starts his stunt
+        Flash,  // `card` starts its stunt
         Revived,
         Sound,    // plays a sound; `effect` is its file
-        TapHit,   // home dungeons: a tap on `card`, the `style`th of four
+        TapHit,   // a tap on `card` in a home dungeon; `style` 1 to 4 chooses the animation
         TapCoin,  // the coin that jumps out after a tap
     } kind;
     Card* card = nullptr;

@@ -9,7 +9,7 @@ struct DamageInput {
     Card& defender;  // the defender, whose magic shield wears off
     // The kind of hit: BuffTypeNone for a normal attack, else BuffTypeDamage or BuffTypeHeal.
     BuffType type = BuffTypeNone;
-    double pct = 10000;                           // share of the attacker's power
+    double pct = 10000;                           // the share of the attacker's power, in ten-thousandths
     double add = 0;                               // a buff's flat part
     double times = 1;                             // the share of a buff that this tick delivers
     bool forceCrit = false, forceResist = false;  // whether a buff's first tick was critical or resisted

@@ -10,7 +10,8 @@ std::vector<Reward> damageTrialRewards(int64_t instanceID, double lost) {
         const auto package =
             Repository.ItemPkg[Repository.Drop[Repository.Instance[instanceID]->DropID[tier]]->ItemPkgID];
         if (package->rows.empty()) break;
-        // A tier pays in full only once it is left behind, and the last one when the boss falls.
+        // A tier pays its whole reward only after the boss has lost more health than the tier covers. The last tier
+        // does so when the boss falls.
         const bool whole = remaining > TIERS[tier] || lost >= 1;
         const double share = whole ? 1 : std::floor(remaining / DAMAGE_TRIAL_STEP + 1e-9) * DAMAGE_TRIAL_STEP;
         rewards.push_back({package->rows[0].ItemID, int64_t(package->rows[0].MaxCount * share)});

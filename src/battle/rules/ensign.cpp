@@ -1,4 +1,4 @@
-// The ensigns of both sides: how their anger gathers, and how one comes for a single skill and goes.
+// The ensigns of both sides: how they gain anger, and how they appear for a single skill.
 #include "battle/rules/instance_script.h"
 #include "host/log.h"
 #include "profile/feature_gates.h"
@@ -66,7 +66,7 @@ bool GameScene::startEnsignAnima(int group, int skill) {
     if (defends && ensign.ensignAnger < DEFENCE_SHARE * maxEnsignAnger) return false;
     if (card.CDTime < card.SkillID1_CD) return false;
     if (std::ranges::any_of(cards, [](Card* one) { return one->isGoingNextRound && !one->isDead(); })) return false;
-    // Nothing is spent on a skill that can't take place.
+    // An ensign whose skill can't take place isn't called, so that it keeps its anger.
     const SkillKind* kind = tables.skill(defends ? card.SkillID2 : card.SkillID1);
     if (!kind || (defends && !kind->buffs[0].buff)) return false;
 

@@ -6,7 +6,7 @@
 
 class FightTables {
 public:
-    // Null for 0, and if the table has no such row.
+    // Return the skill or buff with this id; null for 0, and if the table has no such row.
     const SkillKind* skill(int id);
     const BuffKind* buff(int id);
     // The timing of a model's skeleton. "Card107" replaces a missing one. Without a name there are no animations.

@@ -20,7 +20,7 @@ namespace {
 constexpr Vec2 FRONT[] = {{544, 322}, {534, 365}, {521, 408}, {507, 450}, {497, 489}};
 constexpr double FIRST_LINE = 322, SECOND_LINE = 408, LONELY = 365, MIDDLE = 603, PLAN_HEIGHT = 640;
 
-// Two lines, filled in turn from the front backwards. A single figure stands between them.
+// Places figures in two lines, filled in turn from the front backwards. A single figure stands between the lines.
 std::vector<Vec2> twoLines(int count, Vec2 from, double step) {
     std::vector<Vec2> places;
     for (int i = 0; i < count; ++i) places.push_back(from + Vec2{-step * i, i % 2 ? SECOND_LINE - FIRST_LINE : 0});

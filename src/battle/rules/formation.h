@@ -3,7 +3,7 @@
 
 #include "engine/geometry.h"
 
-// Where a figure is first seen. Camps always use row 6.
+// Returns the point at which a figure enters the field. Camps always use row 6.
 Vec2 GetCardInitPos(bool isBaseCamp, int posType, int group, int initrow);
 // A figure's place in the formation, without the side's offset.
 Vec2 GetPosTemp(int posType, int group, int initrow);
@@ -11,6 +11,7 @@ Vec2 GetPosTemp(int posType, int group, int initrow);
 // A place in a formation whose `code` has three digits: how many figures stand in front, in the middle and at the back.
 // `row` and `index` count from 1. An unknown place is the middle of the field.
 Vec2 GetPosTemp2(const std::string& code, int row, int index, int group);
-// The formations that a designer has laid out, in the points of their plan. All others are computed.
+// The formations that a designer has placed in a layout, in that layout's coordinates. All other formations are
+// computed.
 using Formation = std::array<std::vector<Vec2>, 3>;
 std::map<std::string, Formation> measuredFormations();

@@ -21,9 +21,9 @@ public:
     }
 };
 
-// ---- Shields
+// ---- Bosses with a shield
 
-// A boss who begins with a shield. He loses no health while it holds.
+// A boss who begins with a shield, and loses no health while it holds.
 class ShieldBoss : public InstanceScript {
 public:
     ShieldBoss(GameScene& world, Card& boss, int taps, Vec2 reach) : world(world), boss(boss), reach(reach) {
@@ -67,7 +67,7 @@ private:
     Vec2 reach;
 };
 
-// A boss who raises a shield with his stunt every 20 seconds, and throws items as he loses health.
+// A boss whose stunt raises a shield every 20 seconds. The boss also throws items when it loses health.
 class StagedBoss : public ShieldBoss {
 public:
     StagedBoss(GameScene& world, Card& boss, int instanceID)

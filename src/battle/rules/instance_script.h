@@ -4,7 +4,7 @@
 
 #include "battle/rules/world.h"
 
-// A shield that taps wear down. It heals in the pauses between them.
+// A boss's shield, which the player breaks with taps. The shield heals while the player pauses.
 struct TapShield {
     bool isInSheild = false;
     int sheildBrokeNum = 0;  // taps so far, without those that have healed
@@ -20,7 +20,7 @@ public:
     virtual void Control(Vec2) {}  // called when the player taps the field
     virtual void StartEnsign() {}  // called when the player has called the ensign
 
-    // ---- For the view
+    // ---- What the fight's view reads
     virtual const TapShield* shield() const { return nullptr; }
     // True if the player has never called the ensign in a trial of this kind.
     virtual bool teachesEnsign() const { return false; }

@@ -8,7 +8,7 @@ public:
     const std::string& text() const;
 
     bool operator==(const NameId&) const = default;
-    explicit operator bool() const { return id != 0; }  // false for ""
+    explicit operator bool() const { return id != 0; }  // false for the empty name
     size_t index() const { return id; }
 
 private:

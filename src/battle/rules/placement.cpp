@@ -1,10 +1,10 @@
-// Where the sides of a fight stand, how they enter, and how they close up again.
+// Where the sides of a fight stand, how they enter, and how they close a gap between them.
 #include "battle/rules/formation.h"
 #include "battle/rules/world.h"
 
 namespace {
 
-// Rows in the order in which they fill.
+// The rows of a formation, in the order in which figures are placed there.
 constexpr int LAND_ROWS[] = {3, 6, 8, 10, 2, 12, 5, 11, 1, 9, 7, 4};
 constexpr int SKY_ROWS[] = {3, 6, 2, 5, 1, 4};
 
@@ -13,7 +13,7 @@ constexpr double CAMP_BEHIND = 20;
 constexpr double ENTRANCE_STEP = 0.25, APPEAR_SECONDS = 0.5;
 constexpr double WIDE_ENTRANCE_STEP = 0.5;
 constexpr Vec2 WIDE_FRIEND_CAMP{40, 290}, WIDE_ENEMY_CAMP{432, 290};
-constexpr double FrontSub = 60, NonFrontSub = 110;  // gaps that the fronts may leave
+constexpr double FrontSub = 60, NonFrontSub = 110;  // widest gaps between the sides, with and without flying figures
 constexpr double REGROUP_SPEED = 30;
 
 int ahead(const Card& card) { return card.group == CardGroupFriend ? 1 : -1; }

@@ -28,7 +28,7 @@ public:
     GameScene* world = nullptr;
     int ID = 0;
     int state = StateBorn;
-    double delta = 0;  // length of the current step
+    double delta = 0;  // length of the current step in seconds
 
     double posX = 0, posY = 0;
     double posZ = 0;  // height above the ground
@@ -49,7 +49,8 @@ public:
     void setPos(double x, double y) { posX = x, posY = y; }
     void setPos(Vec2 at) { setPos(at.x, at.y); }
 
-    // Starts a straight way to a place, or an arc if there is gravity. With a pace of 0 it ends with the next step.
+    // Starts to move the figure to a place, straight or, with gravity, on an arc. With a pace of 0 it arrives in the
+    // next step.
     void moveTo(double x, double y, double pace);
     void moveTo(double x, double y) { moveTo(x, y, speed); }
     // Moves one step along the way. True when the way has ended.

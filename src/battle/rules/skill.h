@@ -19,12 +19,12 @@ class AStep;
 
 class Skill : public Role {
 public:
-    // Makes this object a new cast. Casts that have ended are used again.
+    // Turns this object into a new cast. The objects of ended casts are used again.
     void create(GameScene& world, const SkillKind& kind, Card* owner, Card* target, uint32_t number);
 
     const SkillKind* kind = nullptr;
     Card* owner = nullptr;
-    Card* target = nullptr;      // the caster's target when it was created
+    Card* target = nullptr;      // the target that the caster had when the skill was created
     std::vector<Card*> targets;  // the figures that are hit; in the chain modes the caster comes first
     double targetsPosX = 0, targetsPosY = 0;
     double extraDamage = 0;                     // stored damage that the skill releases
@@ -39,14 +39,14 @@ public:
     void update(double seconds);
     void makeDestory();
 
-    // ---- For the view
+    // ---- What the fight's view draws
     Vec2 place() const { return {posX, posY + posZ}; }
     bool shown = true;        // whether the skill's own animation is seen
     Vec2 heading;             // direction of flight, along which the view turns the picture
     std::vector<Prop> props;  // what the skill shows besides its own animation; only kept for a view or a script
 
 private:
-    // skill_motion.cpp
+    // The skill's movement (skill_motion.cpp)
     void follow(Card* card);
     void moveToTarget();
     void travel(Vec2 end);
@@ -71,7 +71,7 @@ private:
     void _checkXCollision();
     void show(Prop prop);
     void showStrip(Vec2 from, Vec2 to, double seconds = 0);
-    // skill_targets.cpp
+    // The skill's targets and hits (skill_targets.cpp)
     void shuffle(std::vector<Card*>& list);
     void choose(int rule, std::vector<Card*>& list);
     void findDestination();
@@ -93,9 +93,9 @@ private:
     bool isDoEffect = false;  // true once the skill has arrived; its next arrival is the return to the caster
     double SpeedB = 0;
     double stateTime = 0;
-    int skillRdmCount = 0;  // periods of the stay that are done
+    int skillRdmCount = 0;  // how many periods the skill has stayed at its target
     double skillMutipleTime = 0;
-    int skillMutipleCount = 0;  // bullets of a volley so far
+    int skillMutipleCount = 0;  // the number of bullets that a volley has fired so far
     struct Bullet {
         Card* card;
         double left;  // the seconds until the bullet arrives

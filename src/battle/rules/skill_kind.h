@@ -1,4 +1,5 @@
-// A row of the Skill table, with all that it names looked up, so that no step of a fight searches.
+// A row of the Skill table, together with the buffs and effects that it refers to. They are looked up once, so that the
+// steps of a fight needn't search.
 #pragma once
 
 #include "battle/rules/buff.h"
@@ -30,16 +31,16 @@ enum SkillPositionB : uint8_t {
     SkillPositionBPoint = 1,  // the caster's launch point
     SkillPositionBSC = 3,     // the middle of the view
     SkillPositionBSO = 4,     // the lower corner on the caster's side
-    SkillPositionSlef = 7,    // mode 12: the caster
+    SkillPositionSlef = 7,    // the caster itself; only used by skill mode 12
 };
 
-// Skills with rules of their own.
+// Families of skills that have rules of their own.
 enum SkillFamily : int {
-    FamilyGrab = 23003,     // takes the nearest enemy along
+    FamilyGrab = 23003,     // the caster grabs the nearest enemy and holds it
     FamilyNearest = 23049,  // aims at the nearest enemy
     FamilyTether = 23052,   // ties two figures until one dies
     FamilyLightWave = 23054,
-    FamilyArrow = 22037,  // flies to the hit point, turned along its path
+    FamilyArrow = 22037,  // an arrow, which flies to the hit point and turns along its path
     FamilyArrow2 = 22046,
 };
 
@@ -68,7 +69,7 @@ struct SkillKind {
     bool isVarrekSkill() const { return family() == FamilyNearest; }
     bool isArrow() const { return family() == FamilyArrow || family() == FamilyArrow2; }
     int skillOnsetNumber() const { return buffs[0].buff ? buffs[0].buff->row->OnsetNumber : 1; }
-    // True if the skill, as a normal attack, strikes a single target. `isByHand`: the strike hits at once.
+    // True if a normal attack with this skill hits a single target. `isByHand` is true if it also hits at once.
     bool isPlainBlow() const {
         return skillOnsetNumber() < 2 && mode != SkillModeLink && row->GravityB == 0 && row->SkillNumber == 1;
     }

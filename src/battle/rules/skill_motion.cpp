@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double effectDis = 5;                                                // how near a homing skill has to come
-constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // just beyond the edges of the field
+constexpr double effectDis = 5;                                                // distance at which homing skills hit
+constexpr double SkillOutScreenLeftPosX = -50, SkillOutScreenRightPosX = 618;  // x positions just beyond the field
 constexpr double ROPE = 274;                                                   // length of a hook's rope as drawn
 constexpr double VOLLEY_HEIGHT = 35;  // a volley's bullets end in the bodies, not at the feet
 constexpr double PULL_GROWTH = 1.2, PULL_END = 20;
@@ -79,7 +79,7 @@ void Skill::interrupt() {
     for (auto& [name, prop] : tbActionMap) props[prop].removed = true;
 }
 
-// ---- Departure
+// ---- Start of a skill
 
 void Skill::start() {
     if (objAction) {
@@ -201,7 +201,7 @@ void Skill::_fixTrack() {
     if (stateTime >= kind->row->EffectTimeB) targetReach();
 }
 
-// ---- On the way
+// ---- Movement of a skill, and hits on the way
 
 void Skill::_move() {
     const bool atEnd = Role::_move();
@@ -348,7 +348,7 @@ void Skill::layBeam() {
     targets[0]->handleAction(hit());
 }
 
-// ---- Back to the caster
+// ---- Return to the caster
 
 void Skill::moveToOwner() {
     const double pace = kind->row->SpeedD;
@@ -380,7 +380,7 @@ void Skill::ownerReach() {
     makeDestory();
 }
 
-// ---- For the view
+// ---- What the fight's view draws
 
 void Skill::show(Prop prop) {
     if (!world->watched || !kind->Model || !prop.effect) return;

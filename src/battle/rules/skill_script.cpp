@@ -23,7 +23,7 @@ void AStep::update(double seconds) {
     if (!isEnd) step();
 }
 
-// ---- Effects. They exist in fights without a view, too, since later steps look for them.
+// ---- Steps that show effects. Fights without a view keep the effects, too, because later steps look for them.
 
 ACreateAnimation::ACreateAnimation(Skill& skill, std::string name, const std::string& file,
                                    const std::string& animation, bool loops, double seconds, int targetKind)
@@ -67,7 +67,7 @@ void ATrackTo::step() {
     prop.turn = rotateVector({way.speedX, way.speedY - way.gravity * way.moveTime});
 }
 
-// ---- Figures
+// ---- Steps that change figures
 
 void ABuff::begin() {
     isEnd = true;
@@ -80,7 +80,7 @@ void ACardAction::begin() {
     if (!skill.owner->isDead()) skill.owner->setAnimationName(animation, loops);
 }
 
-// ---- Order
+// ---- Steps that contain other steps
 
 void AQueue::insertAction(size_t position, StepPtr step) {
     if (!isWorking) queue.insert(queue.begin() + ptrdiff_t(std::min(position - 1, queue.size())), std::move(step));

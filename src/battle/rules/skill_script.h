@@ -110,7 +110,7 @@ private:
     size_t index = 0;
 };
 
-// Plays steps at the same time.
+// Plays all its steps at the same time.
 class AGroup : public AStep {
 public:
     AGroup(Skill& skill, Steps steps) : AStep(skill), group(std::move(steps)) {}

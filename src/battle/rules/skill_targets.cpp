@@ -3,7 +3,7 @@
 
 namespace {
 
-// Whether a skill hits when it arrives. The other modes hit on their way or during their stay.
+// True if a skill of this mode hits when it arrives. Skills of other modes hit on their way, or while they stay.
 constexpr bool hitsOnArrival(SkillMode mode) {
     return mode != SkillModeLink && mode != SkillModeCollisionCard && mode != SkillModeCollisionSkill &&
            mode != SkillModeCenterLink && mode != SkillModeCollisionAnimaCard && mode != SkillModeGroundLink;
@@ -16,7 +16,7 @@ constexpr double TETHER_SIDE = 13, TETHER_HEIGHT = 15;
 
 }  // namespace
 
-// ---- Lists
+// ---- Choice of a skill's targets
 
 // Shuffles the targets. Replays depend on the number of draws, which is one for each card that the rule has found.
 void Skill::shuffle(std::vector<Card*>& list) {
@@ -73,7 +73,7 @@ void Skill::giveStartBuffs() {
     for (Card* card : friendTargets) card->handleBuff(kind->friendlyBuff, hit());
 }
 
-// ---- Arrival
+// ---- Arrival of a skill
 
 void Skill::effect() {
     isDoEffect = true;
@@ -110,14 +110,14 @@ void Skill::targetStay() {
     }
 }
 
-// ---- Stay
+// ---- Skills that stay at their target
 
 void Skill::_skillStay() {
     stateTime += delta;
     if (stateTime >= kind->row->EffectStayTimeB) return moveToOwner();
     const double repeat = kind->row->EffectRepeatTimeB;
     if (repeat > 0) {
-        // A step that spans several periods does their work once.
+        // A long step can span several of the periods after which a skill hits again. The skill then hits only once.
         const int period = int(stateTime / repeat) + 1;
         if (period > skillRdmCount) {
             stayPeriod();

@@ -1,23 +1,23 @@
-// What a skill's row can name as its targets, and as the area in which it looks for them. In the names F is the
-// caster's side, and E the other one.
+// The kinds of targets that a skill can have, and the kinds of areas in which it looks for them. In the names, F is the
+// caster's side and E the enemy's.
 #pragma once
 
 enum SkillTarget : int {
     SkillTargetNone = 0,
     SkillTargetSelf = 1,
-    SkillTargetFF = 2,  // front, middle, back row
+    SkillTargetFF = 2,  // FF, FM, FB: the figures in the front, middle or back row
     SkillTargetFM = 3,
     SkillTargetFB = 4,
-    SkillTargetFU = 5,  // upper, lower half
+    SkillTargetFU = 5,  // FU, FD: the figures in the upper or lower half of the field
     SkillTargetFD = 6,
-    SkillTargetFHH = 7,  // highest, lowest HP
+    SkillTargetFHH = 7,  // FHH, FHL: the figure with the highest or lowest HP
     SkillTargetFHL = 8,
-    SkillTargetFCT = 9,  // tanks, warriors, mages, priests
+    SkillTargetFCT = 9,  // FCT, FCW, FCM, FCP: all tanks, warriors, mages or priests
     SkillTargetFCW = 10,
     SkillTargetFCM = 11,
     SkillTargetFCP = 12,
     SkillTargetFAll = 13,
-    SkillTargetE = 14,  // the main target
+    SkillTargetE = 14,  // the skill's main target
     SkillTargetEF = 15,
     SkillTargetEM = 16,
     SkillTargetEB = 17,
@@ -33,10 +33,10 @@ enum SkillTarget : int {
     SkillTargetEColumn = 27,  // the main target and the enemies on its line
     SkillTargetESplash = 28,  // the main target and the enemies in a sector behind it
     SkillTargetFriedNotMe = 29,
-    SkillTargetEnemyAttact = 30,  // highest attack
-    SkillTargetAnger = 31,        // highest anger
-    SkillTargetEnemyFar = 32,     // ranged ones first
-    SkillTargetFLastSkill = 33,   // the latest to have started a stunt
+    SkillTargetEnemyAttact = 30,  // the enemy with the highest attack
+    SkillTargetAnger = 31,        // the enemy with the highest anger
+    SkillTargetEnemyFar = 32,     // the ranged enemies; if there are none, the others
+    SkillTargetFLastSkill = 33,   // the figure of the caster's side that was the last to start a stunt
 };
 
 enum BuffTyPointTarget : int {
@@ -47,7 +47,7 @@ enum BuffTyPointTarget : int {
     BuffTyPointTargetEnemyFar = 4,
     BuffTyPointTargetFriendClose = 5,
     BuffTyPointTargetFriendFar = 6,
-    BuffTyPointTargetFriendBloodMax = 7,  // 7 to 11 have no rule and find nobody
+    BuffTyPointTargetFriendBloodMax = 7,  // kinds 7 to 11 have no rule and find no figures
     BuffTyPointTargetFriendBloodMin = 8,
     BuffTyPointTargetEnemyBloodMax = 9,
     BuffTyPointTargetEnemyBloodMin = 10,

@@ -17,7 +17,8 @@ bool isWithin(const Card& centre, const Card& card, double range) {
     return (card.position() - centre.position()).length() <= range;
 }
 
-// A direction in degrees from 0 to 360, anticlockwise from the right. The axes are exact, whatever the digits of PI.
+// Returns a direction in degrees from 0 to 360, anticlockwise from the right. Directions along the axes are exact,
+// although PI is rounded.
 double direction(Vec2 way) {
     if (way.x == 0) return way.y > 0 ? 90 : way.y < 0 ? 270 : 0;
     const double degrees = std::atan(way.y / way.x) * 180 / PI;
@@ -177,12 +178,12 @@ constexpr std::pair<SkillTarget, TargetFunc> TARGET_KINDS[] = {
 };
 // clang-format on
 
-// ---- Areas
+// ---- Kinds of areas in which a skill looks for targets
 
 bool everywhere(const TargetQuery&, double, Cards& found) { return found.clear(), false; }
 bool nowhere(const TargetQuery&, double, Cards& found) { return found.clear(), true; }
 
-// The figure in the centre, then all figures around it, of both sides.
+// Finds the figure in the centre of an area, and then all figures around it on both sides.
 bool around(Card* centre, const TargetQuery& query, double range, Cards& found) {
     if (!centre) return nowhere(query, range, found);
     take(query.world.cards, found, [&](Card& card) {
@@ -207,7 +208,7 @@ bool aroundAny(const TargetQuery& query, double range, Cards& found) {
     return around(found.empty() ? nullptr : found[query.world.random.pick(found.size())], query, range, found);
 }
 
-// The figures within reach of the caster. A range of 0 has no limit.
+// Finds the figures within reach of the caster. A range of 0 means no limit.
 bool inReach(const TargetQuery& query, double range, Cards& found, auto test) {
     take(query.world.cards, found, [&](Card& card) {
         return card.isStanding() && (range == 0 || isWithin(*query.owner, card, range)) && test(card);

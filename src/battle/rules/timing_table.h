@@ -13,5 +13,5 @@ Value CreateConfigData(std::ostream& out, std::ostream& notes);
 // Writes a table as nested records. Returns false, and writes nothing, if `table` isn't a table.
 bool writeTable(std::ostream& out, const Value& table, const std::string& name, int depth = 0);
 
-// The timing table and the formation templates, both as nested records.
+// Writes the timing table and the formation templates as nested records.
 void writeConfigData(std::ostream& out, const Value& ConfigData);

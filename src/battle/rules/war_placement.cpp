@@ -7,11 +7,11 @@ namespace {
 using WarRow = std::vector<Card*>;
 using Places = std::vector<std::pair<Card*, Vec2>>;
 
-constexpr double RUN = 2000;  // further than any enemy stands
+constexpr double RUN = 2000;  // a distance in points that is longer than that to any enemy
 
 double backwards(int side) { return side == CardGroupFriend ? -1 : 1; }
 
-// The soldiers or the heroes of a side in groups, one for each reach, the shortest first.
+// Returns the soldiers or the heroes of a side in groups with the same attack range, the shortest range first.
 std::vector<WarRow> byDistance(WarRow cards, bool soldiers) {
     std::erase_if(cards, [&](Card* card) { return card->isSoldier() != soldiers; });
     std::ranges::stable_sort(cards, {}, &Card::Distance);
@@ -37,11 +37,11 @@ void charge(GameScene& world) {
     }
 }
 
-// The lines in which a side meets the enemy: the first heroes ahead, two columns of soldiers to a line, the second
-// group of heroes behind the fourth line. Further heroes stay where they are.
+// Arranges a side in lines: the first group of heroes in front, then two columns of soldiers in each line, and the
+// second group of heroes behind the fourth line. Further heroes stay where they are.
 void formLines(const std::vector<WarRow>& soldiers, const std::vector<WarRow>& heroes, double back, Places& places) {
     constexpr double LONELY_Y = 160, FIRST_Y = 28, LINE_STEP = 23, ASIDE[] = {15, -10, -15, 15};
-    constexpr size_t BEFORE_HEROES = 6;  // the pair that begins with this column stands before the second heroes
+    constexpr size_t BEFORE_HEROES = 6;  // first column of the line behind which the second group of heroes stands
     if (soldiers.empty()) return;
     double x = soldiers[0][0]->posX;
     if (!heroes.empty())
@@ -104,7 +104,8 @@ void GameScene::cwfixPosIdStep2() {
     }
 }
 
-// Brings the blocks into lines, first along the field, then across it. All advance a few steps together, and charge.
+// Brings the blocks of soldiers into lines, first along the field and then across it. Then all fighters advance a few
+// steps together, and charge.
 void GameScene::cwFixAllfriendcards() {
     constexpr double TOGETHER = 0.6;  // the seconds for which all blocks advance together before they charge
     Places lines;

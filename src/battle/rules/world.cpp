@@ -18,7 +18,7 @@ void GameScene::touchWorld(Vec2 at) {
     if (script) script->Control(at);
 }
 
-// ---- Sides
+// ---- Sides of the fight
 
 void GameScene::clearAllCards() {
     ++round;
@@ -86,7 +86,7 @@ void GameScene::startRound() {
     for (Card* card : cards) card->castAtOnce(card->SkillID4);
 }
 
-// ---- Clock
+// ---- The fight's clock
 
 void GameScene::worldUpdate(double seconds) {
     if (isPause) return;
@@ -131,7 +131,7 @@ void GameScene::cardUpdate() {
         if (card->group == CardGroupEnemy && !isOver && cardDead) cardDead(*card);
     }
     std::erase_if(cards, [](Card* card) { return card->state == StateDestory; });
-    // A row that has fallen is empty at once, so that skills go on to the next.
+    // Fallen figures leave their rows at once, so that skills aim at the next row when one is empty.
     if (deadCards.size() > fallen)
         for (auto& side : rowCards)
             for (auto& row : side) std::erase_if(row, [](Card* card) { return card->isDead(); });
@@ -225,7 +225,7 @@ void GameScene::worldBossUpdate() {
     if (time > 30) checkBoss = true;
 }
 
-// ---- The end
+// ---- End of the fight
 
 int GameScene::checkGroupSuccess() const {
     if (isStageRun()) {

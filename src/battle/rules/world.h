@@ -26,9 +26,9 @@ inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
 inline constexpr double MaxZorder = 568;  // a figure at height y is drawn at this − y, so that lower ones are in front
 enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the field; all others stand on land too
 inline constexpr size_t ArmyCardMaxNum = 6;      // heroes of a line-up
-inline constexpr int SIDES = 3;                  // lists by side have an unused place 0
+inline constexpr int SIDES = 3;                  // size of lists by side, whose entry 0 is unused
 
-// Who fights on a side: figures ordered by record id, and the data ids of its base camp and ensign or 0.
+// The fighters of a side, its base camp and its ensign. A data id of 0 means that there is none.
 struct SideEntries {
     std::vector<CardEntry> cards;
     int baseCamp = 0;
@@ -43,8 +43,8 @@ struct Ensign {
     std::unique_ptr<Card> card;  // the ensign's card, whose `CDTime` counts the seconds since the last call
     double ensignAnger = 0;
     int ensignSkillType = 0;     // the kind of skill for which the ensign was called; 0 while it is away
-    bool isInLongAnima = false;  // the ensign is still appearing
-    // Seconds since the ensign was called; when it has appeared and acts; when it leaves.
+    bool isInLongAnima = false;  // true while the ensign appears
+    // Three times in seconds: since the ensign was called, until it has appeared and acts, and until it leaves.
     double animaEnsignBgTime = 0, spLongChuXianDura = 0, animaEnsignBgDura = 0;
 };
 
@@ -59,9 +59,9 @@ public:
 
     int combatType, worldMode;
     CombatData combatData;
-    int currRound = 1;           // the stage of the run, which sets the enemies' level
+    int currRound = 1;           // the stage of the stage run, which sets the enemies' level
     int64_t missionID = 100001;  // the mission with which the fight's screen was opened
-    int64_t MissionID = 0;       // 100000 + stage, or the guard boss's row
+    int64_t MissionID = 0;       // 100000 + the number of the stage or guard boss that is fought
     double WorldScale;           // the scale of figures and effects
     // A stage of the chapter campaign is a single fight without camps, although it has the combat type of the run.
     bool isCampaign() const { return combatType == CombatTypeMap && combatData.MissionID != 0; }
@@ -94,12 +94,12 @@ public:
     void clearAllCards();  // deletes all cards and their skills
     // Replaces all figures by these, ordered by their record ids.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
-    // Gives all figures places in their rows, from where each side enters one after another.
+    // Gives all figures places in their rows. The figures of each side then enter one after another.
     void fixPosId();
-    void fixPosId2();  // uses the wider rows of `GetPosTemp`; the figures enter in order and more slowly
+    void fixPosId2();  // like `fixPosId`, but the figures start in the wider rows of `GetPosTemp` and enter more slowly
     // Places both armies of a country war in blocks, which charge at once (war_placement.cpp).
     void cwfixPosId();
-    // After `cwfixPosId`: the blocks first spread, form lines and advance together.
+    // Called after `cwfixPosId` in the country war. The blocks of soldiers spread, form lines and advance together.
     void cwfixPosIdStep2();
     // Casts each figure's skill of slot 4, which opens the round.
     void startRound();
@@ -127,13 +127,14 @@ public:
     double pace() const { return bossJiShaIng && !isOver ? 0.25 : rate; }
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;           // the side that has lost; 0 until the fight is decided
-    int64_t overDelayOsTime = 0;  // the host shows the result no earlier, so that drops can finish flying
-    bool rookiestep0001 = false;  // the tutorial's first fight: deaths don't end it
+    int64_t overDelayOsTime = 0;  // the earliest time at which the result is shown, so that drops can finish flying
+    bool rookiestep0001 = false;  // true in the tutorial's first fight, which deaths don't end
 
-    // Makes all steps that have come due, but only a few a frame.
+    // Runs all steps of the fight that are due, but only a few for each frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
-    // For hosts whose world boss has no anger. After half a minute this sets `checkBoss`. No step calls it.
+    // For hosts whose world boss has no anger: sets the boss's anger to 0, and after half a minute sets `checkBoss`.
+    // The fight's steps never call this.
     void worldBossUpdate();
     bool checkBoss = false;
     void successAnimation(int losingSide);  // ends the fight: the winners celebrate
@@ -144,7 +145,7 @@ public:
     BattleRandom random;
     int GameRdm(int low, int high) { return random.RANDOM(low, high); }
 
-    // ---- What figures ask of the world
+    // ---- Data and functions for the figures
     FightTables tables;
     std::vector<std::shared_ptr<Skill>> skills;
     std::shared_ptr<Skill> newSkill(const SkillKind& kind, Card* owner, Card* target);
@@ -160,7 +161,7 @@ public:
     // Switches the buttons of the hero bar on or off, for screens that open over the fight.
     void setAllMenuEnable(bool enabled) { enableTouch = enabled; }
     bool enableTouch = true;
-    // The side that has lost, or 0.
+    // Returns the side that has lost, or 0 while the fight is undecided.
     int checkGroupSuccess() const;
 
     // ---- Functions for the fight's host to fill in. They are empty in a fight without a host.
@@ -169,7 +170,7 @@ public:
     std::function<void(Card&)> cardDead;                 // called when an enemy falls
     // Returns the player's record; without this function, all features are open.
     std::function<const BasicRecord&()> player;
-    // Shows that a trial's boss drops items; shows a dialog, after which the fight goes on.
+    // `createDropAm` shows that a trial's boss drops items. `playDialog` shows a dialog, after which the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;
     std::function<void(int dialog, std::function<void()> done)> playDialog;
     std::function<bool()> rollCriticalTap;  // in a home dungeon: whether the next tap counts double
@@ -219,7 +220,7 @@ private:
         double seconds = 0;  // the seconds until all figures have arrived
         std::function<void()> arrived;
     } march;
-    std::function<void()> waitingDialog;  // waits until all figures stand
+    std::function<void()> waitingDialog;  // shows a dialog once all figures stand still
     double bossJiShaTime = 0;
     double campAlone = 0;  // seconds since the player's last hero fell
     std::array<double, SIDES> groupOffsetX{};

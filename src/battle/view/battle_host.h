@@ -5,10 +5,10 @@
 #include "modes/mission_types.h"
 #include "ui/view.h"
 
-// The layout needs the members `battle` (a clip), `head`, `heroBar` and `ensign`.
+// The base of a fight's screen. Its layout needs the members `battle` (a clip), `head`, `heroBar` and `ensign`.
 class BattleHost : public View {
 public:
-    // Ends the running fight, builds this one behind the loading screen, and shows it as a scene with that name.
+    // Ends the running fight, builds this screen's fight behind the loading screen, and shows it as the scene `scene`.
     void start(const std::string& scene);
 
 protected:

@@ -274,7 +274,7 @@ void BattleView::State::show() {
     });
 }
 
-// ---- Cues
+// ---- Cues: effects, numbers and sounds that the rules ask for
 
 // Shows the effects of the rules' last step. The effects of a blow are delayed until its swing is seen to land.
 void BattleView::State::playCues(double seconds) {

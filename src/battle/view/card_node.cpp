@@ -9,7 +9,7 @@
 
 namespace {
 
-// Size during a dragon soul's blessing, and how fast it grows and shrinks per second.
+// A figure's size during a dragon soul's blessing, and how much it grows and shrinks per second.
 constexpr double GROWN = 1.2, GROWTH = 0.4, SHRINKING = 1.2;
 constexpr double APPEARANCE = 0.4;
 constexpr double GLOW = 0.6;  // opacity of the effects behind a figure
@@ -21,7 +21,7 @@ constexpr double TUMBLE = 55, RUSH_SPEED = 200;
 constexpr double RIM = 3.4;  // width of the outline around an enemy, in the figure's own coordinates
 // How a figure reacts to a hit: it turns white, moves back and leans.
 constexpr double WHITE_SECONDS = 0.06, RECOIL = 6, LEAN = 10, RECOIL_SECONDS = 0.15;
-constexpr double WAR_CALM = 0.7;  // shortest time between two such reactions in the country war
+constexpr double WAR_CALM = 0.7;  // shortest time in seconds between a figure's reactions to hits in the country war
 constexpr double HEALTH_SECONDS = 2.1, HEALTH_FADE = 0.9;
 
 const NameId DUNGEON_EFFECTS("DiXia");

@@ -170,7 +170,7 @@ private:
         });
     }
 
-    // ---- The arena
+    // ---- The result of an arena fight
 
     void showRank() {
         constexpr int64_t CHALLENGER = 1;

@@ -98,7 +98,8 @@ Value sampleStrongest() {
     return {{"info", {80000001, "常山赵子龙", 2, 60, "蜀汉", 18800, 5}}, {"army", {heroes, {5, 55000003, 1, 30}}}};
 }
 
-// The fight that the windows below read. Without one it throws, so that a tour names the error instead of crashing.
+// Returns the latest fight, from which the result windows take their data. Throws an error if there is none, so that a
+// tour names it instead of crashing.
 GameScene& latestFight() {
     if (!gWorldData) throw std::runtime_error("there has been no fight yet");
     return *gWorldData;
@@ -114,7 +115,7 @@ void loadSampleFights() {
         BattleResultLayer_init(wordNumber(v, 1, 1), MissionType(wordNumber(v, 2, MissionType_PVP)), {}, sampleRewards(),
                                {{"Score", 1520}, {"add", 12}});
     });
-    bindOpener("pveCheckView", [](const Words& v) {  // the arguments are: won, mission, stars
+    bindOpener("pveCheckView", [](const Words& v) {  // arguments: whether the fight was won, the mission, the stars
         latestFight();
         pveCheckView(
             wordNumber(v, 1, 1), MissionType_Normal,

@@ -9,7 +9,7 @@ constexpr double BODY = 40;       // height at which projectiles hit a figure
 constexpr double AHEAD = 34;      // distance between a charging fighter and the effect, so that the fighter can be seen
 constexpr double UNDERFOOT = 40;  // an area effect is drawn below fighters who stand up to this far behind it
 constexpr double WHOLE_VIEW = 2.2;   // size of effects that are shown in the middle of the view
-constexpr double BELOW_MIDDLE = 60;  // distance from the middle of the view to the ground of such effects
+constexpr double BELOW_MIDDLE = 60;  // distance from the middle of the view to the ground of effects shown there
 constexpr double FADES_FOR = 0.2;
 constexpr double BEAM_SECONDS = 0.6;  // how long a beam is shown; its caster may be unable to move for longer
 
@@ -59,7 +59,7 @@ Vec2 SkillNode::seenPlace(double part) {
     } else if (!staysLevel(kind.mode) && skill->moveDura > 0) {
         flown = std::max(flown, std::min(skill->moveTime / skill->moveDura, 1.));
     }
-    // In the rules, these skills end below the target's feet.
+    // In the rules, homing skills and arrows end below the target's feet.
     if (skill->targetRole || kind.isArrow()) end -= skill->targetRoleFixY;
     if (kind.mode == SkillModeCollisionCard) at.x += std::copysign(AHEAD, skill->speedX);
     return at + Vec2{0, std::lerp(std::min(skill->posZ, HIGHEST_LAUNCH), end, flown)};
