@@ -18,7 +18,8 @@ public:
     // prepares the image, on any thread. Then `addBand` is called once a frame until it returns true. `find` returns
     // the image only after that.
     static bool needsBands(const SDL_Surface* surface);
-    static SDL_Surface* ready(SDL_Surface* surface);  // returns a copy, which the caller frees
+    // Returns the image in the form that `addBand` takes; the caller frees it.
+    static SDL_Surface* ready(SDL_Surface* surface);
     bool addBand(std::string_view key, SDL_Surface* ready);
 
     // Copies new images into their textures. Call this before the frame is drawn.
@@ -27,7 +28,7 @@ public:
     // The painter calls this once a frame. While all textures together hold more than `budget` bytes, it frees those
     // that haven't been used for a while.
     void endFrame();
-    void clear();  // call this before the renderer is destroyed
+    void clear();  // frees all textures; call this before the renderer is destroyed
 
     size_t budget = 48u << 20;
 

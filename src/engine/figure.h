@@ -19,8 +19,9 @@ struct FigureAnimation {
 class FigureData {
 public:
     std::string name;
-    const FigureAnimation* animation(const std::string& name) const;  // null if there is no such animation
-    std::vector<std::string> animations() const;                      // the names of all animations, sorted
+    // Returns the animation with this name; null if there is none.
+    const FigureAnimation* animation(const std::string& name) const;
+    std::vector<std::string> animations() const;  // the names of all animations, sorted
     const FigureEvent* event(const std::string& animation, const std::string& event) const;
     bool hasSlot(const std::string& slot) const;
     // The position of a slot at a moment of an animation, in the figure's own points: x forward, y up.

@@ -48,7 +48,7 @@ bool isGroundOf(const Node& ground, const Node& node) {
            footOf(ground) + ground.size.h >= footOf(node) + node.size.h;
 }
 
-// True for the paper of a window, which lies behind everything else in the window.
+// True for the paper background of a window, which lies behind everything else in the window.
 bool isPaper(const Node& node) {
     auto* panel = dynamic_cast<const Panel*>(&node);
     return panel && panel->style == "paper" && panel->anchor == Vec2{};

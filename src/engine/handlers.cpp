@@ -27,9 +27,9 @@ const Handler* handlerFor(const std::string& name, const Node& sender) {
 }
 
 void callHandler(const std::string& name, Node& sender) {
-    NodeGuard guard;  // the handler may close its own screen
+    NodeGuard guard;  // keeps the sender alive, because the handler may close its own screen
     auto bound = handlerFor(name, sender);
     if (!bound) throw std::logic_error("变量没有定义不能赋值" + name + "  type=string");
-    auto handler = *bound;  // a copy, because the handler may bind another function to its own name
+    auto handler = *bound;  // the handler is copied, because it may bind another function to its name
     handler(sender);
 }

@@ -33,7 +33,7 @@ public:
     std::vector<Colour> colours() const;  // the colours of the label's characters, each once
     void draw(Painter&) override;
     void drawTree(Painter&) override;
-    std::string words() const override;  // the text without its marks
+    std::string words() const override;  // the label's text without its colour marks
 
 protected:
     void tick(double) override;

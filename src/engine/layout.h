@@ -23,7 +23,8 @@ public:
     bool moves(const Node& member) const;  // true if a running timeline has keys for this node
     void resetPlaces();                    // moves the nodes of all timelines back to their places in the layout
 
-    void load(const std::string& name, const std::string& part = "");  // fills this layout as `loadLayout` does
+    // Fills this layout from a layout file, as `loadLayout` does.
+    void load(const std::string& name, const std::string& part = "");
     void read(const Markup& markup, const std::string& part);
 
     struct Timeline;

@@ -45,7 +45,7 @@ Fonts& fonts() {
 }
 
 struct Sign {
-    FT_Face face = nullptr;  // null if no font could be read
+    FT_Face face = nullptr;  // the font that contains the character; null if no font could be read
     FT_UInt index = 0;
     double width = 1;
 };
@@ -114,7 +114,7 @@ Offset renderSign(std::string_view key, const Sign& sign, double pixels, double 
 double glyphWidth(char32_t sign, Typeface face) { return signOf(sign, face).width; }
 
 GlyphPicture glyphPicture(char32_t sign, Typeface face, double pixels, double edge) {
-    // Sizes are rounded to quarters of a pixel; smaller differences aren't visible.
+    // Font sizes are rounded to quarters of a pixel, because smaller differences aren't visible.
     struct Key {
         char32_t sign;  // the character, with the typeface in the highest bits
         uint16_t pixels, edge;

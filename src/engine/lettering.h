@@ -30,7 +30,7 @@ std::string textOf(std::u32string_view signs);
 // True for characters that show nothing: control characters, direction marks, characters of no width, and invalid
 // codes.
 bool isInvisible(char32_t sign);
-bool isBlank(char32_t sign);  // true for spaces of any width
+bool isBlank(char32_t sign);  // true if the character is a space of any width
 
 // A text as one SVG path with font size 1. It starts at {0, 0} on the base line. Pictures use it for their texts.
 struct Lettering {

@@ -84,7 +84,7 @@ struct Node::Clockwork {
 private:
     static void runAction(Node& node, Job& job, double seconds) {
         const bool* outer = std::exchange(runningActionEnded, &job.ended);
-        bool over = true;  // true at first, so that an action that throws also ends
+        bool over = true;  // true if the action has ended, also if it has thrown an exception
         trapped([&] { over = job.action->step(node, seconds) >= 0; });
         if (over) job.ended = true;
         runningActionEnded = outer;
@@ -92,7 +92,7 @@ private:
 
     static void runTimer(Job& job, double seconds) {
         job.elapsed += seconds;
-        // The tolerance makes up for rounding errors in the sum of frame times.
+        // The timer may run a tiny moment early, which makes up for rounding errors in the sum of frame times.
         if (job.elapsed + 1e-9 < job.interval) return;
         if (!job.repeats) job.ended = true;
         else job.elapsed = job.interval > 0 ? std::max(0.0, std::fmod(job.elapsed + 1e-9, job.interval) - 1e-9) : 0;

@@ -25,7 +25,8 @@ constexpr int MENU_PRIORITY = -128;  // the priority of buttons, lists and windo
 // the priority of its parent, so a window that blocks touches never blocks its own buttons. Once a node with `swallow`
 // has claimed a touch, the nodes after it don't get it.
 struct TouchHandler {
-    // Returns true to claim the touch; the node then also gets the calls below.
+    // Called when a touch begins on the node. Returning true claims the touch; `moved`, `ended` and `cancelled` are
+    // then called, too.
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved, ended, cancelled;
     bool swallow = true;
@@ -51,7 +52,7 @@ public:
     virtual ~Node();
 
     std::string name;  // the name by which code and tours find the node
-    int tag = 0;       // a number for the owner's use, usually a row or slot from 1
+    int tag = 0;       // a number by which the code that created the node finds it, usually a row or slot from 1
 
     Vec2 position, scale{1, 1};
     double rotation = 0;  // the node's rotation in degrees, clockwise

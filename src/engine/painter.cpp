@@ -35,7 +35,7 @@ SDL_Rect common(const SDL_Rect& a, const SDL_Rect& b) {
 struct Painter::State {
     SDL_Renderer* renderer = nullptr;
     SDL_Rect frame{};
-    std::vector<SDL_Rect> clips;  // the first clip is the whole frame
+    std::vector<SDL_Rect> clips;  // the nested clipping rectangles; the first one is the whole frame
     std::vector<std::shared_ptr<SDL_Texture>> layers;
     size_t usedLayers = 0;
     std::vector<SDL_Texture*> targets;
@@ -57,7 +57,7 @@ struct Painter::State {
         bool clears;  // true if the target picture is cleared before these commands draw into it
     };
     std::vector<Batch> batches;
-    size_t firstCorner = 0, firstIndex = 0;  // the start of the batch that is being filled
+    size_t firstCorner = 0, firstIndex = 0;  // where the corners and indices of the latest batch begin
 
     void flush() {
         if (indices.size() == firstIndex) return;

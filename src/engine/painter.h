@@ -77,10 +77,10 @@ private:
 // The game's window. Without a window, the same pictures are drawn into a hidden image of the same size.
 class Screen {
 public:
-    // Returns false and reports the reason if the device can't draw.
+    // Opens the game's window or the hidden image. Returns false and reports the reason if the device can't draw.
     static bool open(bool window, Size pixels = {640, 960}, const std::string& title = "");
     static void close();
-    static SDL_Renderer* renderer();  // null in a game that draws nothing
+    static SDL_Renderer* renderer();  // SDL's renderer of the open screen; null in a game that draws nothing
     static SDL_Window* window();
 
     // Processes the player's input since the last call: touches, the return key, typing. Returns false once the window

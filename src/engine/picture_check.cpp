@@ -97,7 +97,7 @@ private:
 
     struct Ground {
         Rect place;
-        std::optional<Colour> colour;  // none if the background is a picture
+        std::optional<Colour> colour;  // the background's plain colour; none if it is a picture
         const Node* list;
     };
     struct Text {

@@ -128,7 +128,7 @@ void makeGrey(SDL_Surface* surface) {
 }
 
 const std::string& keyOf(const std::string& name, double scale, bool grey) {
-    static std::string key;  // reused between calls, because this function runs for every sprite in every frame
+    static std::string key;  // the key's memory is reused, because this function runs for every sprite in every frame
     key.assign(name).append(grey ? "\1" : "\2");
     const auto steps = uint32_t(scale * 256);
     key.append(reinterpret_cast<const char*>(&steps), sizeof steps);

@@ -7,7 +7,7 @@
 
 #include "engine/painter.h"
 
-// True if the name has a recipe. The number in a family's name must be within the family's range.
+// True if there is a picture with this name. The number in a family's name must be within the family's range.
 bool pictureExists(const std::string& name);
 // A picture's size in points. A missing picture is reported and has the size of the stand-in.
 Size pictureSize(const std::string& name);

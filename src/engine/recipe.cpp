@@ -41,7 +41,8 @@ struct Family {
 struct Book {
     std::vector<std::shared_ptr<const Markup>> files;
     using Entry = std::pair<const Markup*, pugi::xml_node>;
-    std::unordered_map<std::string, Entry> single, drawings;  // drawings are only used by pictures, through "like"
+    // Drawings are only parts of pictures, which name them in "like".
+    std::unordered_map<std::string, Entry> single, drawings;
     std::vector<Family> families;
     std::unordered_map<std::string, std::optional<Recipe>> found;
     std::map<std::string, NumberStyle> numbers;

@@ -6,7 +6,8 @@
 
 // The recipe of one picture: its <picture> element and the elements that it names in "like".
 struct Recipe {
-    std::vector<std::pair<const Markup*, pugi::xml_node>> chain;  // begins with the picture's own element
+    // The XML elements that describe the picture, its own first.
+    std::vector<std::pair<const Markup*, pugi::xml_node>> chain;
     std::string n;  // the part of the name that replaces a family's "%d" or "%g": a number or a glyph's name
     int turn = 0;   // the number's place in the family, from 0
     Size size;
@@ -15,7 +16,7 @@ struct Recipe {
     Colour letters;
     std::optional<Colour> ground;  // the background colour behind text, if that is plain
 
-    std::string value(const std::string& attribute) const;  // "" if no element of the chain has the attribute
+    std::string value(const std::string& attribute) const;  // an attribute's value; "" if no element has it
     std::string svg(bool bare) const;                       // the content of the <svg> element
 };
 

@@ -12,8 +12,8 @@ std::shared_ptr<T> makeStandIn() {
     return standIn;
 }
 
-// Becomes empty when the node is destroyed. Using an empty Ref gives a detached stand-in, so a late answer of the
-// server changes nothing instead of crashing the game. Check `if (ref)` where the difference matters.
+// A reference that becomes empty when its node is destroyed. Using an empty Ref gives a detached stand-in, so a late
+// answer of the server changes nothing instead of crashing the game. Check `if (ref)` where the difference matters.
 template <class T>
 class Ref {
 public:

@@ -39,7 +39,7 @@ constexpr int SCENE_IS_FILLED = 2;
 // The game's area in the window, in pixels. It is as large as possible with the proportions that the window was opened
 // with.
 SDL_Rect place;
-double proportions = 1;  // width divided by height
+double proportions = 1;  // the width of the game's area divided by its height
 
 Vec2 designPoint(double x, double y) {
     int w, h, pixelsW, pixelsH;
@@ -307,12 +307,12 @@ void handle(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             if (auto field = TextField::current()) field->composing = event.edit.text;
             break;
-        case SDL_TEXTEDITING_EXT:  // a composition that is too long for SDL_TEXTEDITING
+        case SDL_TEXTEDITING_EXT:  // an unfinished text of the input method that is too long for SDL_TEXTEDITING
             if (auto field = TextField::current()) field->composing = event.editExt.text;
             SDL_free(event.editExt.text);
             break;
         case SDL_AUDIODEVICEREMOVED:
-            if (event.adevice.which) reopenAudio();  // 0 means a device that the game doesn't use
+            if (event.adevice.which) reopenAudio();  // 0 means a sound device that the game doesn't use
             break;
         case SDL_WINDOWEVENT:
             windowChanged(event.window.event);

@@ -4,7 +4,7 @@
 
 #include "engine/node.h"
 
-constexpr Size SIDEWAYS{480, 320};  // the size of such scenes' layouts
+constexpr Size SIDEWAYS{480, 320};  // the size of the layouts of sideways scenes
 
 // Turns the scene by -90 degrees around its middle and centres its layout in it. Nodes that are added later, such as
 // toasts and questions, are turned with the scene.

@@ -239,7 +239,7 @@ void Layout::resetPlaces() {
 }
 
 void Layout::tick(double seconds) {
-    const auto now = plays;  // a copy, because calls may change the list
+    const auto now = plays;  // a copy of the running timelines, because a timeline's calls may start others
     for (auto& play : now)
         if (!play->stopped) play->advance(seconds, *this);
     std::erase_if(plays, [](auto& play) { return play->stopped; });

@@ -149,7 +149,8 @@ void drawSector(Painter& painter, const std::string& style, Size size, double pa
     double stretch = size.w / pictureSize(style).w;
     Region region = pictureRegion(style, painter.pixelsPerPoint(stretch), painter.now.grey);
     auto corner = [&](double turn) {
-        // The corners lie on the edge of the square, so the whole ring is inside the triangles.
+        // The ring is cut out by triangles. Their corners lie on the edge of the square around the ring, so they cover
+        // its whole width.
         double x = std::sin(turn), y = std::cos(turn), out = .5 / std::max(std::abs(x), std::abs(y));
         return Painter::Corner{{size.w * (.5 + x * out), size.h * (.5 + y * out)}, {.5 + x * out, .5 - y * out}};
     };

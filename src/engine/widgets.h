@@ -14,13 +14,13 @@ public:
     Button(const std::string& style, const std::string& text, Size size);
 
     std::string style;    // the style of the button's panel; "" for none
-    std::string handler;  // a name in the handler table
+    std::string handler;  // the name of the handler that a tap calls
     std::function<void()> onTap;
     std::function<void()> onHold;  // called when the finger rests on the button; the tap then has no effect
     std::function<void()> onText;  // called after `setText`, so that an icon beside the text can move
     std::string sound = "click";   // the sound of a tap; "" is silent
     bool enabled = true;           // a disabled button is grey and takes touches without an effect
-    bool selected = false;         // the selected tab, or a switch that is on
+    bool selected = false;         // true for the selected tab, or for a switch that is on
 
     std::string text() const;
     void setText(const std::string& text);
@@ -187,7 +187,7 @@ private:
 class Mask : public Node {
 public:
     explicit Mask(NodePtr stencil = nullptr);
-    NodePtr stencil;  // placed in the mask's points; not a child, but advanced together with the mask
+    NodePtr stencil;  // the node that cuts out the visible area; not a child, but advanced together with the mask
     bool inverted = false;
     bool showsAt(Vec2 local) const override;
     void drawTree(Painter&) override;

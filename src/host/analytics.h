@@ -2,7 +2,7 @@
 // data folder.
 #pragma once
 
-constexpr bool isJailBreak() { return false; }  // desktops have no lock that could be removed
+constexpr bool isJailBreak() { return false; }  // always false, because only phones can be jailbroken
 
 struct AnalyticsAccount {
     std::string id, name, gameServer;

@@ -17,7 +17,8 @@ struct CarrierBill {
 
 struct BillOutcome {
     int status = 0;  // the payment's result; after a success it is 0 from the platform and 1 from a carrier
-    // The platform's order as a flat JSON object, or a text that ends with the carrier's product code.
+    // The order: a flat JSON object from the platform, or a text from a carrier that ends with the carrier's product
+    // code.
     std::string text;
     std::string receipt;  // the receipt for the server; see `receiptProduct`
 };

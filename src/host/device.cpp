@@ -76,7 +76,7 @@ bool recoverDeviceId(const std::function<bool(const std::string& id)>& isKnown,
     if (stored && (!first || isKnown(*stored) || !isKnown(*first))) return false;
     const auto id = first ? first : asId(onlyGuest.value_or(""));
     if (!id) return false;
-    // Keeps the old file, because the id in it may belong to another copy of the game.
+    // Keeps the old file of the device id, because the id in it may belong to another copy of the game.
     std::error_code missing;
     std::filesystem::rename(dataPath("device"), dataPath("device.damaged"), missing);
     writeFile(dataPath("device"), *id);

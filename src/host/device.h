@@ -2,14 +2,14 @@
 #pragma once
 
 struct Device {
-    std::string id;  // 36 characters, created at the first start and kept in the data folder
+    std::string id;  // the device's id: 36 characters, created at the first start and kept in the data folder
     std::string package = "com.inkheroes.desktop";
-    int clientVersion = 100000001;  // major × 100000000 + minor × 1000000 + patch × 1000 + build
+    int clientVersion = 100000001;  // the game's version: major × 100000000 + minor × 1000000 + patch × 1000 + build
     // True on iOS, where some prices and ways to pay are different. False on a desktop.
     bool ios = false;
     bool debug = false;            // true if logs and diagnostics are on (the setting "debug")
     std::string system;            // the operating system, such as "Linux 6.1"
-    std::string network = "WIFI";  // "WIFI", or "NONE" if there is no connection
+    std::string network = "WIFI";  // the kind of network: "WIFI", or "NONE" if there is no connection
     bool airplaneMode = false;
     int simState = -1;  // the state of the SIM card; -1 because a desktop has none
 };

@@ -7,5 +7,5 @@ struct FlushError {
 };
 
 void noteFlushError(int type, const std::string& from);
-// Returns the errors since the last call.
+// Returns the failed attempts to write files since the last call.
 std::vector<FlushError> GetFlushError();

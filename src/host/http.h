@@ -32,7 +32,8 @@ public:
     // Cancels the request. `done` is then never called, and `finishBackgroundWork` doesn't wait for it.
     void cancel();
     std::atomic<bool> cancelled = false;
-    std::unique_ptr<BackgroundWork> work = std::make_unique<BackgroundWork>();  // used only on the main thread
+    // Lets tests wait for the request; used only on the main thread.
+    std::unique_ptr<BackgroundWork> work = std::make_unique<BackgroundWork>();
 };
 
 // Sends a request. The callbacks run on the main thread. The request continues if the returned handle is dropped.

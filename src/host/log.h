@@ -17,10 +17,10 @@ void dropLogPrefixes();
 
 // ---- Print tables and nodes for debugging, if `logDebug` is set
 
-void printTable(const nlohmann::json& table);  // one line for each entry
+void printTable(const nlohmann::json& table);  // prints a table, one line for each entry
 void printMap(const nlohmann::json& table);    // prints a table, including the entries of nested tables
-void printMore(const nlohmann::json& table);   // prints up to eight nested levels
-void printChildren(const Node& node);          // prints the children's tags
+void printMore(const nlohmann::json& table);   // prints a table with up to eight nested levels
+void printChildren(const Node& node);          // prints the tags of a node's children
 
 // Receives each line of the log; the default is standard error. Tests set it to read the log.
 extern std::function<void(const std::string& line)> logSink;

@@ -7,7 +7,8 @@
 #include "engine/fault.h"
 
 namespace {
-// These objects are never destroyed, because a thread may still post a call while the program ends.
+// The queue of posted calls and its lock are never destroyed, because a thread may still post a call while the program
+// ends.
 auto& guard = *new std::mutex;
 auto& changed = *new std::condition_variable;
 auto& posted = *new std::vector<std::function<void()>>;
@@ -71,7 +72,7 @@ struct Lane::State {
     // with an occasional expensive call aren't put behind players who send calls all the time.
     static inline double pace = 0;
     static constexpr double MOST_DEBT = 0.001;
-    static inline bool running = false;  // true if takeTurns runs or is posted
+    static inline bool running = false;  // true while calls of lanes run or wait for their turn
 };
 
 Lane::Lane() : state(std::make_shared<State>()) {}

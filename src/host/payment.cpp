@@ -53,7 +53,7 @@ void startPayment(const Payment& payment, std::function<void(const std::string&)
     sheet->every(1, showPocketMoney);  // updates the pocket money on the sheet, because each new day adds some
 
     auto finish = [sheet = Ref<Layout>(sheet), done](const std::string& result) {
-        const auto tell = done;  // a copy, because removing the sheet may destroy this function
+        const auto tell = done;  // a copy of `done`, because removing the sheet may destroy this function
         if (sheet) sheet->remove();
         tell(result);
     };

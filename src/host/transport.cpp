@@ -195,7 +195,7 @@ private:
     void writeNext() {
         asio::async_write(socket, asio::buffer(outgoing.front()),
                           [self = shared_from_this()](error_code error, size_t) {
-                              if (error) return;  // the read operation reports this error
+                              if (error) return;  // the read operation reports that the connection is broken
                               self->unread -= self->outgoing.front().size();
                               self->outgoing.pop_front();
                               if (!self->outgoing.empty()) self->writeNext();
@@ -350,7 +350,7 @@ private:
     std::function<void(std::shared_ptr<Connection>)> accepted;
     const size_t longest;
     const int number;
-    bool stopped = false;  // used only on the main thread
+    bool stopped = false;  // true after the listener was stopped; used only on the main thread
 };
 }  // namespace
 

@@ -17,6 +17,6 @@ constexpr const char* OWN_WORLD = "own";
 // a server without a key, which can't have any. If no login begins after an update was first used, the update is
 // deleted at the next start.
 void useUpdatesOf(const std::string& server);
-void keepUpdate();  // called when a login begins: the updates work and can stay
+void keepUpdate();  // keeps the updates for good; called when a login begins, because the updates work then
 // Deletes the updates of this server. The next start uses the installed files.
 void DeleteDownLoadResource();
