@@ -26,7 +26,7 @@ std::string sizeText(int64_t bytes, int64_t unitOf) {
     return text;
 }
 
-// ---- What the screen shows in each status
+// ---- What the launcher shows in each status
 
 struct Parts {
     bool update = false, failure = false, noNet = false, progress = false, versions = false, tips = false,
@@ -199,7 +199,7 @@ void login_EnterGame() {
 }
 
 std::string login_GetDeviceID3WithFile() {
-    GetDeviceID2WithFile();  // stores the first identifier, and records if it has changed
+    GetDeviceID2WithFile();  // stores the device's first identifier, and notes if the identifier has changed
     return GetDeviceID3WithFile();
 }
 

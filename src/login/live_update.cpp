@@ -80,7 +80,7 @@ void refreshUpdateView() {
     if (auto view = findView<UpdateView>()) view->refresh();
 }
 
-// ---- Downloading
+// ---- Downloading updates
 
 void ShowSizeOfDownFile(int64_t bytes) {
     if (g_currNetVersion == UPDATE_FORCED) ForceUpdateCurrSize(bytes);

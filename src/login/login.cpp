@@ -115,7 +115,7 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
         g_client.SetLoginType(type);
     }
     if (!g_client.IsInGame()) SetLoadingDetail(2);
-    // Restarts the time limit, because the player may have taken long to answer the question about binding.
+    // Restarts the login's time limit, because the player may have taken long to answer the question about binding.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
     Packet packet = accountRequest(type, bindAnswer);

@@ -42,7 +42,7 @@ void choose(LoginType type) {
     refreshButton();
 }
 
-// ---- Servers
+// ---- The servers that players can choose
 
 // Returns the servers that the player may choose from. Reviewers of the app stores get a separate server.
 std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
@@ -53,7 +53,7 @@ std::vector<ServerEntry> serversOf(const std::vector<ServerEntry>& listed) {
     return {{true, review ? 1 : 2, review ? 9998 : 9999, gameName(), text(host), review ? "52000" : "22000", 1}};
 }
 
-// ---- Notices
+// ---- Notices of the chosen server
 
 void showNotices(std::vector<LoginTable::Slot> notices) {
     if (notices.empty() || !loginLayer()) return;
@@ -156,7 +156,7 @@ void win01b_init(bool first) {
     LuaUserDefault.resetPath();
     initEnd = isCanUseAndroidRerturnKey = Is_Bind_WeChat = false;
     mGuiMgr.cleanup();
-    ReConnectToCheckViewCallBack.clear();  // the previous player's fight doesn't concern the next player
+    ReConnectToCheckViewCallBack.clear();  // the result of the previous player's fight isn't sent any more
     login_Type = LOGIN_TYPE_NONE;
     ServerInfor = serversOf(loginTable.ServerInfor);
     ServerInfor1 = serversOf(loginTable.ServerInfor1);

@@ -40,4 +40,4 @@ void SetLoadingDetail(int line);
 // Shows or hides the progress of a login. While it is shown, the buttons are hidden, and touches are blocked for up to
 // five seconds.
 void showLoginProgress(bool underWay);
-inline void restoreLoginScreen() { showLoginProgress(false); }  // call this after a login has failed
+inline void restoreLoginScreen() { showLoginProgress(false); }  // hides the progress after a login has failed

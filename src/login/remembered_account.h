@@ -10,5 +10,5 @@ struct AccountEntries {
 constexpr AccountEntries REVIEW_ACCOUNT{"userAccount",
                                         "userPassword"};  // the account that last entered the game in the review build
 
-AccountPassword readAccount(AccountEntries entries);  // both texts are "" if there is no account
+AccountPassword readAccount(AccountEntries entries);  // the remembered name and password, or two empty texts
 void keepAccount(AccountEntries entries, const AccountPassword& remembered);

@@ -5,7 +5,7 @@
 
 struct ServerEntry {
     bool isNew = false;
-    int64_t status = 1;  // 1 smooth, 2 crowded, 3 closed for maintenance
+    int64_t status = 1;  // the server's state: 1 smooth, 2 crowded, 3 closed for maintenance
     int64_t uuid = 0;
     std::string name, host, port;
     int64_t zone = 0;  // the number in front of the server's name

@@ -13,7 +13,7 @@ namespace {
 constexpr int PAGE = 10;
 
 struct ServerListData {
-    int listTag = 0;  // 0 for the recommended servers, otherwise the page of all servers
+    int listTag = 0;  // the open tab: 0 for the recommended servers, otherwise the page of all servers
 };
 Declared<ServerListData> login02Data;
 

@@ -67,7 +67,7 @@ static void keepLists(const Value& answer) {
 }
 
 static void joinServer(const std::string& key) {
-    // Older servers have no key; their address is used instead.
+    // Older servers have no key, so the device id that they get is made with their address.
     showIdTo(isServerKey(key) ? key : versionService);
     useUpdatesOf(isServerKey(key) ? key : "");
     GetClientVersionAndDebugFlag();

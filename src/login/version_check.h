@@ -6,7 +6,7 @@
 #include "net/connection.h"
 
 inline bool worldIsOurs = true;   // true if the player plays in their own world, not on a server chosen with `--server`
-inline bool savesPuzzle = false;  // true if this folder is for the match-3 mode
+inline bool savesPuzzle = false;  // true if the data folder is for the match-3 mode
 // The version service's answer at this start; it is applied after the stored configuration.
 inline Value versionAnswer;
 inline std::string NEW_SERVER_VERSION;  // the newest version of the game's files, as a number
@@ -19,8 +19,8 @@ void askVersionService(const std::function<void(const Value& answer)>& answered)
 // checkVersion asks the version service for the launcher, and LuaDownloadVerionInfoResp handles the answer.
 void checkVersion();
 void LuaDownloadVerionInfoResp(const Value& answer);
-// True if a friend's server runs another game mode than this folder is for. The server may have changed it, or wasn't
-// reachable when the game chose the folder. The next start chooses the right folder.
+// True if a friend's server runs another game mode than this data folder is for. The server may have changed it, or
+// wasn't reachable when the game chose the folder. The next start chooses the right folder.
 bool playsOtherMode(const Value& answer);
 // Returns the address of the update that an answer offers; "" if it isn't newer than this device's files.
 std::string updateAddressIn(const Value& answer);

@@ -23,8 +23,8 @@ enum SystemId {
     SYS_SOCIAL = 8,
     SYS_MAIL = 9,
     SYS_COOLDOWN = 10,
-    SYS_ACTIVITY = 11,  // the client has no unit for this system
-    SYS_WECHAT = 12,    // the client has no unit for this system
+    SYS_ACTIVITY = 11,  // activities, for which the client has no unit
+    SYS_WECHAT = 12,    // chat accounts, for which the client has no unit
     SYS_ITEM = 13,
     SYS_DUNGEON = 14,
     SYS_INSTANCE = 15,
@@ -37,8 +37,8 @@ enum SystemId {
     SYS_HANGUP = 22,
     SYS_CITYMAP = 23,
     SYS_ITEMGROUP = 24,
-    SYS_CACHE_PACKET = 101,   // a system that only the client has
-    SYS_WECHAT_FRIEND = 102,  // a system that only the client has
+    SYS_CACHE_PACKET = 101,   // the counter of packets, a system that only the client has
+    SYS_WECHAT_FRIEND = 102,  // the chat service's friends, a system that only the client has
 };
 
 // Returns the number of a message or operation; 0 if codes.cpp doesn't list the name.

@@ -15,7 +15,7 @@ public:
     SQLITE(const SQLITE&) = delete;
 
     // Opens the database file. A damaged file is renamed to "….damaged" and a new one is created. If another program
-    // uses the file, the database is kept in memory for this run. Both are written to the log.
+    // uses the file, the database is kept in memory for this run. Each of these faults is written to the log.
     int Connect();
     void Close();
 

@@ -64,7 +64,8 @@ void dispatch(int64_t header, const Value& values) {
         if (found == registry.end() || !found->second)
             return logerror("net message[%s] callback is nil", messageName(code).c_str());
         if (code == cGetMessageCode("P_C_HandlePlayerInfoEventResp")) noteAnswer(values.back());
-        // The handler of the gate's answer closes the overlay itself, and only if the game continues.
+        // After a reconnection, the handler of the gate server's answer closes the waiting overlay itself, and only if
+        // the game continues.
         if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp") && !unanswered.areAwaited()) CloseNetWorking();
         network_log("call message -> %s ", messageName(code).c_str());
         found->second(header, packet);

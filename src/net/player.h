@@ -49,7 +49,7 @@ struct LoginStatus {
 
 class PlayerAbstract {
 public:
-    PlayerAbstract();  // creates all units
+    PlayerAbstract();  // creates all units of the player's data
     // Returns the unit of a system. If there is none, logs that and returns null.
     NetAbstract* GetSystem(int64_t system) const;
     // Returns the unit with a name such as "mBasicInfo"; null if there is none.

@@ -52,7 +52,7 @@ public:
     }
     const std::string& name(int code) const { return keys.at(size_t(code - 1)).name; }
     Value get(const Record& record, int code) const { return keys.at(size_t(code - 1)).get(record); }
-    // Sets a field. Returns false for an unknown code or a value of another type.
+    // Sets a record's field by the code of its key. Returns false for an unknown code or a value of another type.
     bool set(Record& record, int64_t code, const Value& value) const {
         return code >= 1 && code <= size() && keys[size_t(code - 1)].set(record, value);
     }
