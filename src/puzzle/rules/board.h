@@ -107,7 +107,8 @@ public:
     bool has(int kind) const { return present & bitOf(kind); }
     bool hasAny(Kinds set) const { return present & set; }
     Kinds overlayKinds() const { return present; }
-    std::span<const Overlay> overlays() const { return {stored.data(), size}; }  // newest first, one of a kind
+    // The cell's overlays, the newest first; there is one of a kind at most.
+    std::span<const Overlay> overlays() const { return {stored.data(), size}; }
     const Overlay* find(int kind) const;
     Overlay* find(int kind) { return const_cast<Overlay*>(std::as_const(*this).find(kind)); }
 
@@ -165,7 +166,7 @@ struct BoardState {
     bool colorStone = false;     // a colour stone was broken in this move
 
     int roadLength = 0;                                   // pieces on the road after its last march
-    bool needAddRewardCoin = false, addCoinFlag = false;  // reward coins are earned; they have come
+    bool needAddRewardCoin = false, addCoinFlag = false;  // the player has earned reward coins; these coins have come
 
     Square& operator[](Cell cell) { return squares[indexOf(cell)]; }
     const Square& operator[](Cell cell) const { return squares[indexOf(cell)]; }

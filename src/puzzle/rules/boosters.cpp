@@ -26,7 +26,7 @@ Outcome hitOneCell(pCombat& combat, Cell cell) {
 Outcome addSteps(pCombat& combat, Booster booster, int steps) {
     if (combat.gateStep) {
         combat.gateStep += steps;
-        if (combat.timeBack) {  // an undo doesn't take back what was paid for
+        if (combat.timeBack) {  // an undo doesn't take back moves that were paid for
             auto earlier = std::make_shared<BoardState>(*combat.timeBack);
             earlier->gateStep += steps;
             combat.timeBack = std::move(earlier);
@@ -56,7 +56,8 @@ Outcome useMagicProp(pCombat& combat) {
     Cells plain = combat.where([](const Square& at) { return isBare(at) && isColour(at.piece.iconIndex); });
     while (plain && used.cells.size() < 2) {
         const Cell cell = used.cells.emplace_back(combat.dice.take(plain));
-        combat[cell].piece.makeSpecial(TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));  // a stripe or a bend
+        // The piece becomes a stripe or a bend.
+        combat[cell].piece.makeSpecial(TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));
     }
     recordCurrentStepInfo(combat);
     combat.tell(std::move(used));
@@ -74,7 +75,8 @@ Outcome usePowerMagic(pCombat& combat, Cell centre) {
         const Cell cell = shifted(centre, rows, cols);
         if (!checkBound(cell)) continue;
         Square& square = combat[cell];
-        if (isFrozen(square)) {  // the sand counts, or a level that asks for all its sand could no longer be won
+        // The removed sand counts as collected, or a level that asks for all its sand could no longer be won.
+        if (isFrozen(square)) {
             square.erase(pBuffer_TYPE_Freeze);
             pveRecorElementZ(combat, pBuffer_TYPE_Freeze);
             processElementNone(combat, cell);
@@ -137,7 +139,7 @@ Outcome pCombat::use(Booster booster, Cell a, Cell b) {
         case pPropMagic:
             return useMagicProp(*this);
         case pItemTypeBack:
-            // Before the first move the snapshot equals the board, so there is nothing to take back.
+            // Before the first move the snapshot equals the board, so an undo has nothing to take back.
             return ItemTypeBackFlag() && *timeBack != *this ? useItemTimeBack(*this) : Outcome::Refused;
         case pItemTypeFresh: {
             const Dice before = dice;

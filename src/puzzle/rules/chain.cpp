@@ -14,7 +14,7 @@ constexpr int MOST_WAVES = 2000;
 enum Turn { EVERY_PASS, ONCE_A_SWAP };  // when a rule runs; ONCE_A_SWAP rules don't run after a booster
 struct Rule {
     Next (*process)(pCombat&);
-    Kinds needs;  // runs only if one of these kinds is on the board; 0: always
+    Kinds needs;  // the rule runs only if one of these kinds is on the board; 0: always
     Turn turn;
     bool evenWhenPassed = false;
 };

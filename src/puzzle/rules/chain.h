@@ -12,8 +12,8 @@ enum class Next {
     Stop      // the rule has set the level's outcome: nothing else follows
 };
 
-// For rules that have changed the board. Both eliminate the runs that stand on it now; if there are none, `settle`
-// still refills the board.
+// `eliminateRuns` eliminates the runs on the board after an obstacle's rule has changed it. `settle` also refills the
+// board if there are no runs.
 Next eliminateRuns(pCombat& combat);
 Next settle(pCombat& combat);
 
@@ -26,7 +26,7 @@ Outcome checkMatrixbeforeEnd(pCombat& combat);
 // Repeats cascades and the obstacles' rules until nothing is left to do. False if a rule has stopped the level.
 bool animationActionEnd(pCombat& combat);
 
-// ---- bonus.cpp
+// ---- Functions defined in bonus.cpp
 
 // Sets off the specials that go off by themselves, in one wave. False if there are none.
 bool AutoEliminateElement(pCombat& combat);

@@ -24,7 +24,7 @@ struct Dice {
     int below(int count);  // a number from 0 to `count` − 1
     Cell among(Cells cells);
     Cell take(Cells& cells);             // draws a cell at random, and removes it from the set
-    Cells some(Cells cells, int count);  // `count` different cells, or all if there are fewer
+    Cells some(Cells cells, int count);  // draws `count` different cells, or all if there are fewer
     template <class T>
     const T& among(const std::vector<T>& list) {
         return list[size_t(below(int(list.size())))];
@@ -39,7 +39,8 @@ struct pCombat : BoardState {
     Outcome swap(Cell a, Cell b);
     // Uses a booster. The screen counts the time, so a booster that adds time only ends the outcome `OutOfMoves`.
     Outcome use(Booster booster, Cell a = {}, Cell b = {});
-    Outcome timeUp();  // call this while the board is at rest: a move that began in time counts in full
+    // Ends the level's time. Call this while the board is at rest, since a move that began in time counts in full.
+    Outcome timeUp();
     Outcome relive();
     Outcome giveUp();                        // ends an activity as won, a level of the map as lost
     void dropScript() { script = nullptr; }  // called when the player skips the lesson
@@ -54,7 +55,7 @@ struct pCombat : BoardState {
     // All rows of a cloud board with their pieces, the top row first. The scroll at the level's start shows them.
     std::shared_ptr<const std::vector<std::array<Square, pMaxCol>>> cloundsData;
 
-    // ---- The rest is for the rules.
+    // ---- The members below are for the match-3 rules, not for the screen.
 
     const Script* script;
     ByColumn<size_t> rookColSet{};  // how many pieces of each column's scripted queue have dropped

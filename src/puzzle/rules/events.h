@@ -25,7 +25,8 @@ struct Hit {
 struct CellAction {
     Cell cell;
     Piece piece;  // the piece before the elimination; in a box, `tempItem` is the booster
-    BoardOperation eliminateType = PVEANIMATE_NONE;  // none: the piece stays; a road piece may have lost a hit
+    // With `PVEANIMATE_NONE` the piece stays; a road piece may have lost a hit.
+    BoardOperation eliminateType = PVEANIMATE_NONE;
     int value = 0;                  // the value of the piece that is removed, or of the special that is made
     int score = 0;                  // the points for the cell, including those for `buff`
     int target = NO_TARGET;         // the target to which the piece flies
@@ -38,9 +39,9 @@ struct CellAction {
 
 struct SubsetAction {
     EliminationKind eoeType = EOEliminatType_3;
-    Cell anchor, next;  // the special's cell; its partner's. The whole-board clear has no anchor.
+    Cell anchor, next;  // the special's cell, and that of its swap partner. A blast of the whole board has no anchor.
     int value = 0, nextValue = 0;
-    bool isTrigger = false;  // starts when the cell with its `TriggerAction` is eliminated
+    bool isTrigger = false;  // the blast starts when the cell with its `TriggerAction` is eliminated
     double delayerTime = 0;
     // The rows or columns that are cleared when the player swaps two specials, a bend and a stripe.
     Cells band;
@@ -62,7 +63,7 @@ struct Wave {
     int eliminateNormalSoundStep = 0;  // the length of the combo, including this wave
 };
 
-// ---- Around the waves
+// ---- Swaps, boosters, tips and other events between the waves
 
 struct Swapped {
     Cell a, b;
@@ -88,7 +89,7 @@ enum TipKind {
 };
 struct Tip {
     TipKind type;
-    int extype = 0;  // of a praise: 1 big, 2 small; of a failure: the `GameType`
+    int extype = 0;  // the size of a praise, 1 big or 2 small; the `GameType` of a lost level
 };
 // Moments that a lesson's step can wait for. The value is the number of that step.
 enum Hook {
@@ -103,7 +104,7 @@ struct StepsAwarded {
     std::vector<Cell> cells;  // pieces that became stripes, each for an unused move and `STEP_SCORE`
 };
 
-// ---- Obstacles
+// ---- Events of the obstacles
 
 // Only the numbers or lights shown on this kind of piece or obstacle have changed.
 struct Counted {
@@ -208,7 +209,8 @@ struct ScoreToppedUp {  // the lesson about the road gives the player points
 };
 struct RewardCoinsCome {};
 struct BossAppeared {
-    std::optional<Cell> cloud;  // the cloud that released it; it may have to wait until an earlier monster has died
+    // The cloud that has released the monster; the monster may have to wait until an earlier one has died.
+    std::optional<Cell> cloud;
 };
 struct BossAttacked {
     int type = 0;  // the number of a road boss's attack; 0: a cloud monster throws clouds

@@ -123,7 +123,7 @@ std::vector<Hint> FindOne(const pCombat& game) {
 }
 
 bool resetArray(pCombat& combat, bool byBooster) {
-    std::vector<Shift> shifts;  // `to` never changes; `from` is the old cell of the piece that stands there now
+    std::vector<Shift> shifts;  // for each cell `to`, the old cell `from` of the piece that stands there now
     for (Cell cell : combat.where([](const Square& at) { return isBare(at) && !isFrozen(at) && !at.piece.isDisguise; }))
         shifts.push_back({cell, cell});
     if (shifts.size() < 2) return false;

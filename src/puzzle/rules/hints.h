@@ -11,7 +11,7 @@ struct Hint {
     // What the swap makes: a pair of specials (`EOEliminatType_5_SUPER`), or a run of five, four
     // (`EOEliminatType_4_ROW`) or three.
     EliminationKind kind = EOEliminatType_3;
-    int worth = 0;  // sorts hints of the same kind
+    int worth = 0;  // how much the swap is worth; sorts hints of the same kind
 };
 
 // All swaps that the game would accept, each once, in no particular order.

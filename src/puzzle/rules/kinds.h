@@ -24,22 +24,23 @@ enum Kind {
     pTYPE_BombStar,
     pTYPE_BloodBottle,
     pTYPE_GreenBottle,
-    pTYPE_Element_Combinant,   // small mushroom
-    pTYPE_Element_Combinant2,  // big mushroom
+    pTYPE_Element_Combinant,   // a piece: small mushroom
+    pTYPE_Element_Combinant2,  // a piece: big mushroom
 
-    // Used only as targets: stripes and bends set off; a stripe swapped with a bend, and with a colour bomb.
+    // These kinds are only used as a level's targets: stripes and bends that were set off, and stripes that were
+    // swapped with a bend or with a colour bomb.
     pTYPE_EOEliminatType_4 = 31,
     pTYPE_EOEliminatType_4_USEROW = 33,
     pTYPE_EOEliminatType4TL = 35,
     pTYPE_EOEliminatType4T5 = 37,
 
-    pTYPE_Element_Barrier = 41,  // wood
-    pTYPE_Element_Reclaim = 42,  // desert
+    pTYPE_Element_Barrier = 41,  // an obstacle: wood
+    pTYPE_Element_Reclaim = 42,  // an obstacle: desert
     pBuffer_TYPE_Frost = 44,
-    pBuffer_TYPE_Freeze = 45,   // sand
-    pBuffer_TYPE_IceCube = 46,  // rock
+    pBuffer_TYPE_Freeze = 45,   // an obstacle: sand
+    pBuffer_TYPE_IceCube = 46,  // an obstacle: rock
     pTYPE_JUMP_MONSTER = 47,
-    pTYPE_Element_Barrier_DOWN = 48,  // the breakable fences
+    pTYPE_Element_Barrier_DOWN = 48,  // an obstacle: breakable fences
     pTYPE_Element_Barrie_Left = 49,
     pTYPE_Element_Ball_Step = 50,
     pTYPE_Element_Bomb_Barrier = 51,
@@ -48,16 +49,16 @@ enum Kind {
     pTYPE_Element_Crystal = 54,
     pTYPE_Element_PosionFrog = 55,
     pTYPE_JUMP_MONSTER2 = 56,
-    pTYPE_Element_Shell2 = 57,  // man-eating flower
+    pTYPE_Element_Shell2 = 57,  // an obstacle: man-eating flower
     pTYPE_Element_Clouds = 58,
-    pTYPE_Element_ReScure = 59,  // cage
+    pTYPE_Element_ReScure = 59,  // an obstacle: cage
     pTYPE_Element_IceStorm = 60,
     pTYPE_Element_FlipDoor = 61,
     pTYPE_Element_UFO = 62,
     pTYPE_Element_SnowMan = 63,
-    pTYPE_JUMP_MONSTER3 = 64,  // swallow monster
+    pTYPE_JUMP_MONSTER3 = 64,  // an obstacle: swallow monster
     pTYPE_Element_Light = 65,
-    pTYPE_Element_Turbo = 66,  // groundhog
+    pTYPE_Element_Turbo = 66,  // an obstacle: groundhog
     pTYPE_Element_Rabbit = 67,
     pTYPE_Element_ColorDoor = 68,
     pBuffer_TYPE_Toy1 = 69,
@@ -151,8 +152,8 @@ constexpr Kinds kinds(auto... kind) { return (bitOf(kind) | ...); }
 struct KindFacts {
     int kind;
     std::string_view name;   // the kind's name in levels.txt
-    std::string_view facts;  // the letters of the facts that hold, as listed below
-    int points;              // for a hit; a cascade multiplies them
+    std::string_view facts;  // letters that say what the overlay does to its cell, as listed below
+    int points;              // the points for a hit on the overlay; a cascade multiplies them
 };
 // What each letter says about the cell of such an overlay:
 // e  it holds no piece             m  its piece joins no run       d  nothing drops out of it or through it

@@ -69,7 +69,7 @@ void readLessonLine(Lesson& lesson, const std::string& line) {
     LineWords words(line.substr(0, colon));
     const std::string name = words.word();
     Script& script = lesson.script;
-    if (name == "row") {  // rows stand in the file from the top down
+    if (name == "row") {  // a lesson's file lists the rows of the board from the top down
         const std::vector<int> values = words.numbers(0, pBuffer_TYPE_Toy1);
         if (values.size() != pMaxCol) throw std::runtime_error("a board has 8 cells a row");
         script.board.insert(script.board.begin(), values.begin(), values.end());

@@ -11,7 +11,8 @@ struct Script {
     std::vector<int> board;             // the pieces' values in the order of the cells' keys; may be empty
     ByColumn<std::vector<int>> queues;  // the first new pieces of each column, in their order
     int moves = 0;                      // the number of moves for which the queues are used
-    bool easyRoad = false;              // the first boss has 1 blood, and the score is topped up to earn the coins
+    // The road's first boss has 1 health, and the score is raised until it earns the reward coins.
+    bool easyRoad = false;
 };
 
 // One step of a lesson. The next step comes when the player has done what this one asks, and the board is at rest.

@@ -13,7 +13,7 @@ enum GameType { pGAMETYPE_STEP = 1, pGAMETYPE_TIME };
 // How specials go off by themselves: one by one in the default type, all at once in the others.
 enum CalculateType { ElimCalculateDefalut, ElimCalculateType1, ElimCalculateType2 };
 
-// One entry for each column, under its number; entry 0 isn't used.
+// A list with one entry for each column of the board, under the column's number. Entry 0 isn't used.
 template <class T>
 using ByColumn = std::array<T, pMaxCol + 1>;
 
@@ -34,7 +34,7 @@ struct Level {
     // has none gets a random one.
     std::vector<std::array<Square, pMaxCol>> rows;
     ByColumn<int> colMaxRow{};        // each column's highest row that isn't a gap
-    ByColumn<int> VertexColMaxRow{};  // a lower row above which new pieces appear too, or 0
+    ByColumn<int> VertexColMaxRow{};  // a lower row of the column above which new pieces appear, too; or 0
     ByColumn<bool> firstSearch{};     // true if pieces slide in from the left first; otherwise from the right first
     ByColumn<int> disguiseRate{};     // percentage of new pieces that come disguised
 
@@ -87,7 +87,7 @@ struct Level {
     };
     struct Road {
         std::vector<Cell> roads;  // the road's cells, from the entrance to the heart
-        Cell startKey;            // just before the entrance
+        Cell startKey;            // the cell just before the road's entrance
         // Monsters on the road at the start.
         int initCount = 0;
         std::vector<RoadBoss> monster;

@@ -17,9 +17,10 @@ std::string printArray(const BoardState& board);
 class LineWords {
 public:
     explicit LineWords(const std::string& line) : stream(line) {}
-    std::string word();  // "" at the end of the line
+    std::string word();  // returns the next word, or "" at the end of the line
     int number(int least = 0, int most = std::numeric_limits<int>::max());
-    std::vector<int> numbers(int least = 0, int most = std::numeric_limits<int>::max());  // up to the next word
+    // Returns the numbers up to the next word.
+    std::vector<int> numbers(int least = 0, int most = std::numeric_limits<int>::max());
     Cell cell();
     std::vector<Cell> cells();
 

@@ -25,7 +25,7 @@ public:
     bool IsUseSection = false;
     int Index = 0;
 
-    const Cell& pointAt(int n) const { return points.at(size_t(n - 1)); }  // `n` counts from 1
+    const Cell& pointAt(int n) const { return points.at(size_t(n - 1)); }  // the path's n-th cell, counted from 1
     const Cell& getLastOne() const { return pointAt(int(points.size())); }
     void printPath() const;  // writes the path into the log, from the last cell to the first
 

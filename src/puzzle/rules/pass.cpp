@@ -9,7 +9,7 @@ namespace {
 
 constexpr int BLASTED_CELL_SCORE = 15, RARE_PIECE_SCORE = 100, COIN_SCORE = 1000;
 
-// The points for a subset's anchor. Only those for runs and single hits grow with the cascade.
+// The points for the main cell of an elimination. Only the points for runs and single hits grow with the cascade.
 int EliminateTypeConvertToScore(EliminationKind kind, int step) {
     constexpr std::array POINTS{30, 30, 50, 50, 150, 100, 200, 200, 250, 300, 0, 0, 500, 1000, 1500, 2000, 2500, 5000};
     return POINTS[kind] * (kind < EOEliminatType_4_USEROW ? step : 1);
@@ -27,7 +27,7 @@ int cellScore(const Subset& subset, Cell cell, const Piece& piece) {
 }  // namespace
 
 Pass::Pass(pCombat& combat, Detection& found) : combat(combat), found(found) {
-    // The table grows during this loop, since each special that is reached adds its blast.
+    // The table of eliminations grows during this loop, since each special that is reached adds its blast.
     for (size_t index = 0; index < found.cacheTable.size(); ++index) preConvertSubsetList(index);
     for (size_t index = 0; index < found.cacheTable.size(); ++index) updateBarriers(index);
 
@@ -58,8 +58,9 @@ Pass::Fate& Pass::hold(Cell cell, size_t subset) {
     return fate;
 }
 
-// Decides what a subset does to its cells. On the board only the pieces' values change yet: later blasts then skip
-// removed pieces and reach new specials. The rest stays until the piece is counted, since sand may still save it.
+// Decides what a run or blast does to its cells. On the board only the pieces' values change yet: later blasts then
+// skip removed pieces and reach new specials. The rest of a piece stays until the piece is counted, since sand may
+// still save it.
 void Pass::preConvertSubsetList(size_t index) {
     Subset& subset = found.cacheTable[index];
     if (!subset.isTrigger) ++combat.move.eliminateStep;

@@ -20,7 +20,7 @@ public:
     std::vector<Hit> hits;
 
 private:
-    // What happens in one cell. If several subsets reach the cell, only one of them holds it.
+    // What happens in one cell. If several runs or blasts reach the cell, only one of them holds it.
     struct Fate {
         Piece piece;  // the piece before the pass
         int8_t operation = PVEANIMATE_NONE, value = 0;
@@ -31,12 +31,12 @@ private:
     };
     Fate& hold(Cell cell, size_t subset);  // a cell that a subset already holds stays with that subset
 
-    // pass.cpp
+    // Functions defined in pass.cpp
     void preConvertSubsetList(size_t index);
     void hitRoadPieces(Subset& subset, size_t index);
     void countPiece(Fate& fate);
     void clearPiece(Cell cell, Fate& fate);
-    // damage.cpp
+    // Functions defined in damage.cpp
     void updateBarriers(size_t index);
     void updateBarrierList(Cell cell, size_t index);
     void hitNeighbours(Cell cell, std::span<const Kind> order, size_t index);
@@ -50,18 +50,18 @@ private:
     std::array<Fate, CELL_COUNT> fates;
 };
 
-// ---- damage.cpp
+// ---- Functions defined in damage.cpp
 
 // Opens the cells below a freed cell that were kept empty, so that pieces can fall into them.
 void processElementNone(pCombat& combat, Cell cell);
 
-// ---- refill.cpp
+// ---- Functions defined in refill.cpp
 
 // Lets pieces fall until none can. Lists the falls in `drops`, unless that is null. False if no piece fell.
 bool FillElements(pCombat& combat, std::vector<Drop>* drops);
 bool CheckIsToyCanCollect(const pCombat& combat, Cell cell);
 
-// ---- targets.cpp
+// ---- Functions defined in targets.cpp
 
 // Adds to the count of the level's first target of this type. Returns the target's position, or `NO_TARGET`.
 int pveRecorElementZ(pCombat& combat, int type, int count = 1);

@@ -62,7 +62,7 @@ public:
 
     bool run() {
         bool any = false;
-        // A swallow monster or toy that has moved may have opened a way to cells that had none.
+        // A swallow monster or toy that has moved may have opened a way for pieces to cells that had none.
         do {
             moved = false;
             dry = {};
@@ -199,7 +199,8 @@ private:
                   .istoy = leaves};
         drop.path.addStep(target);
         for (auto corner = corners.rbegin(); corner != corners.rend(); ++corner) drop.path.addStep(*corner);
-        // A new piece has no earlier fall, even if it appears in a cell of the section above where one has ended.
+        // A newly created piece has no earlier fall to join, even if another piece's fall has ended in the cell where
+        // the new piece appears.
         auto earlier = std::ranges::find_if(*drops, [&](const Drop& other) {
             return !source.isCreate && !other.istoy && other.path.pointAt(1) == source.cell;
         });
@@ -239,7 +240,7 @@ private:
     std::array<Cell, CELL_COUNT> readyFillQueue;
     size_t queued = 0, served = 0;
     Cells waiting;
-    Cells searching, dry;       // cells whose source is being looked for; cells that have none
+    Cells searching, dry;       // cells for which a piece is being looked for; cells for which there is none
     std::vector<Cell> corners;  // the corners of the path that is being searched, from its source down
     int column = 0;
     bool moved = false;

@@ -80,7 +80,7 @@ void getBendToBendElement(Blast& blast) {
         blast.reach(cell, HIT_BY_BLASTS & ~bitOf(pTYPE_Element_IceStorm));
 }
 
-// A colour bomb, which stands at the anchor, was swapped with any other piece.
+// Finds the cells that a colour bomb clears when it was swapped with another piece. The bomb stands at the anchor.
 void eliminate5_Type(pCombat& combat, Blast& blast) {
     Subset& pair = blast.subset;
     const int partner = pair.nextValue, colour = colourOf(partner);

@@ -38,7 +38,7 @@ struct Detection {
     void add(const Subset& subset);
 };
 
-// ---- runs.cpp
+// ---- Functions defined in runs.cpp
 
 Cells cellsInRuns(const BoardState& board);
 // Finds all runs on the board. Runs that cross become one subset. False if there are none.
@@ -46,7 +46,7 @@ bool EliminateElement(const BoardState& board, Detection& found);
 // Finds the runs through two cells that were just swapped. Their specials are made in these cells.
 bool findRunsAt(const BoardState& board, Cell a, Cell b, Detection& found);
 
-// ---- specials.cpp
+// ---- Functions defined in specials.cpp
 
 // Adds the blast of a special at this cell. False for a colour bomb that finds no colour to clear.
 bool setOffSpecial(pCombat& combat, Detection& found, Cell cell, int value, bool isTrigger);
@@ -56,7 +56,7 @@ void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b);
 void getOneElements(const BoardState& board, Detection& found, Cell cell, bool fromWindBag = false);
 void clearScreen5T5(const BoardState& board, Detection& found);
 
-// ---- combat.cpp
+// ---- Functions defined in combat.cpp
 
 // Finds what the swap of two cells eliminates. False if it eliminates nothing.
 bool EliminateElementChange(pCombat& combat, Detection& found, Cell a, Cell b);

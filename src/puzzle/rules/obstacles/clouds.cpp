@@ -63,7 +63,8 @@ void cloundsMoveUpRows(pCombat& combat, int rows) {
             Square& square = combat[{row, col}];
             square = row > rows ? combat[{row - rows, col}]
                                 : (*combat.cloundsData)[size_t(combat.currentIndex - row)][size_t(col - 1)];
-            // A piece that a flower has marked holds the flower's key, which has changed, too.
+            // A piece that a flower has marked stores the flower's cell. That cell has changed, too, since the board
+            // has scrolled.
             if (int8_t& flower = square.piece.flower) {
                 const Cell moved = shifted(getRowCol(flower), rows, 0);
                 flower = int8_t(checkBound(moved) ? keyOf(moved) : 0);
@@ -72,7 +73,8 @@ void cloundsMoveUpRows(pCombat& combat, int rows) {
     combat.tell(CloudsScrolled{rows});
 }
 
-// Releases the monsters of all visible clouds that hide one. Hits don't clear such a cloud, so it can't wait for one.
+// Releases the monsters that hide in visible clouds. They can't wait until a hit clears their cloud, because hits don't
+// clear it.
 void releaseCloudMonsters(pCombat& combat) {
     for (Cell cell : combat.cellsWith(pTYPE_Element_Clouds)) {
         Overlay& cloud = *combat[cell].find(pTYPE_Element_Clouds);

@@ -129,7 +129,8 @@ void breakLock(pCombat& combat, Cell cell) {
     if (!hit) return;  // another lock of the same line has opened the door already
     const Cell door = hit->subType == DOOR_LOCK ? getRowCol(hit->pKey) : cell;
     if (!locksOf(combat, door)) return;
-    // After a swap the door's own turn still follows, and resets its count. After a booster it doesn't.
+    // After a swap the door's own rule still runs, and resets the door's count of moves. After a booster that rule
+    // doesn't run.
     if (combat.move.usingItemEliminate) combat[door].find(pTYPE_Locked_Door)->currCD = 0;
     releaseLocks(combat, door);
 }

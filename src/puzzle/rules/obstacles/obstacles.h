@@ -7,18 +7,18 @@
 
 namespace puzzle {
 
-// groundhogs.cpp
+// Functions defined in groundhogs.cpp
 Next processElementTurbo(pCombat& combat);
 Next processElementTurboPutIn(pCombat& combat);
 
-// monsters.cpp
+// Functions defined in monsters.cpp
 Next processJumperMonsters(pCombat& combat);
 Next processSwallowMonsters(pCombat& combat);
 
-// snowmen.cpp
+// Functions defined in snowmen.cpp
 Next processElementSnowMan(pCombat& combat);
 
-// doors.cpp
+// Functions defined in doors.cpp
 void initColorDoors(pCombat& combat);
 std::optional<Cell> enterColorDoor(pCombat& combat, int colour);  // the door that takes a piece of this colour
 Next processColorDoor(pCombat& combat);
@@ -28,40 +28,40 @@ Cells locksOf(const BoardState& board, Cell door);
 void breakLock(pCombat& combat, Cell cell);  // opens a locked door after a hit on the door or one of its locks
 Next processLockedDoor(pCombat& combat);
 
-// storms.cpp
+// Functions defined in storms.cpp
 Next randomStorm(pCombat& combat);
 Next processIceStorm(pCombat& combat);
 Next processDisguise(pCombat& combat);
 
-// countdowns.cpp
+// Functions defined in countdowns.cpp
 Next processBallStepInfo(pCombat& combat);
 Next processBombBarrierInfo(pCombat& combat);
 
-// poison.cpp
+// Functions defined in poison.cpp
 Next processPoisonFrog(pCombat& combat);
 
-// flowers.cpp
+// Functions defined in flowers.cpp
 Next processShell(pCombat& combat);
 Next processShell2(pCombat& combat);
 
-// cages.cpp
+// Functions defined in cages.cpp
 Next processReScure(pCombat& combat);
 
-// climbers.cpp
+// Functions defined in climbers.cpp
 Next processElementUFO(pCombat& combat);
 Next processRabbit(pCombat& combat);
 Next processRandomPutIn(pCombat& combat);
 
-// road.cpp
+// Functions defined in road.cpp
 void initRoadMonster(pCombat& combat);
 void checkRewardCoins(pCombat& combat);  // call this after the score has risen
 Next processRoadMonster(pCombat& combat);
 void ReliveOnce(pCombat& combat);
 
-// wind_bags.cpp
+// Functions defined in wind_bags.cpp
 Next processWindBag(pCombat& combat);
 
-// clouds.cpp
+// Functions defined in clouds.cpp
 Cells currValidRect(const Level& level, const BoardState& board);  // where eliminations hurt the cloud monster
 // Hurts the cloud monster; false if eliminations in this cell don't.
 bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);

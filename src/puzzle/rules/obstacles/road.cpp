@@ -7,7 +7,8 @@ namespace {
 
 constexpr int BOSS_FIGURES = 7, BOSS_SCORE = 10000;
 constexpr int COIN_THRESHOLD = 40000, COIN_STEPS_LEFT = 25, FIRST_COINS = 10;
-constexpr int ROOM_LEFT = 2;  // places that a topped-up line leaves free; a full road would lose without a move
+// The places on the road that stay free when the game adds monsters; a full road would lose the level without a move.
+constexpr int ROOM_LEFT = 2;
 
 enum Attack { THROWS_ROCK = 1, THROWS_SAND, THROWS_POISON, THROWS_CRYSTAL, THROWS_JUMPER, THROWS_FENCE, SUCKS_IN };
 

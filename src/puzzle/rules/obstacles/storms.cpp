@@ -1,11 +1,11 @@
-// What changes pieces where they stand: the storm of a level, ice storms, and disguises.
+// Obstacles that change pieces where they stand: the storm of a level, ice storms, and disguises.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
 
 namespace {
 constexpr int DISGUISE_DRAWS = 100;
-// The layers that an ice storm leaves on a cell, by the number of its blow.
+// How many layers of its obstacle an ice storm leaves on a cell, by the number of times that the storm has blown.
 constexpr std::array<int, 4> LAYERS_OF_A_BLOW{0, 0, 2, 1};
 constexpr Kinds SHELTERS = kinds(pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTYPE_Element_Shell);
 }  // namespace

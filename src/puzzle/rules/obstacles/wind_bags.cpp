@@ -20,7 +20,8 @@ bool isObstacle(const Square& square) {
                          JUMPERS);
 }
 
-// The last cell that has more layers of this kind than the drawn cell, or else the drawn cell.
+// Returns the last cell whose obstacle of this kind has more layers than the one in the drawn cell. Returns the drawn
+// cell if there is none.
 Cell thickerThan(const BoardState& board, Cell drawn, int kind, Cells free) {
     Cell chosen = drawn;
     for (Cell cell : board.cellsWith(kind) & free)
