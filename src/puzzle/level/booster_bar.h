@@ -22,7 +22,9 @@ public:
 
     std::optional<Booster> useItemType;  // the armed booster, which waits for the player to tap a cell
     void arm(std::optional<Booster> booster);
-    void recommend(Booster booster, bool marked = true);  // extra moves are only on the bar while they are recommended
+    // Marks a booster on the bar as recommended, or ends that. The booster for extra moves is only on the bar while it
+    // is recommended.
+    void recommend(Booster booster, bool marked = true);
     // A booster's place in the scene; the bar's middle if the booster isn't on the bar.
     Vec2 placeOf(Booster booster) const;
     NodePtr cellOf(Booster booster) const;  // null for a booster that isn't on the bar

@@ -10,7 +10,7 @@
 
 namespace puzzle {
 
-// Like `gui17_Init`, but the same seed always gives the same game.
+// Opens a level like `gui17_Init`. The same `seed` always gives the same game.
 void openLevel(int64_t wayPoint, const std::vector<int64_t>& tools, uint64_t seed);
 
 class LevelScreen : public View {
@@ -23,36 +23,36 @@ public:
     Ref<TopBar> topBar;
     Ref<BoosterBar> boosters;
 
-    // ---- lifecycle.cpp
+    // ---- Functions defined in lifecycle.cpp
     bool isAtRest() const { return gameState == Playing; }
     bool PVECheckCanTouch();  // whether the player may act; also cuts the intro short
     // Carries out an action of the rules, and plays what follows. False if the rules refuse it.
     bool act(const std::function<Outcome()>& action);
-    void pGameStarTimeByRooke2();  // the start of a timed level, after its lesson
+    void pGameStarTimeByRooke2();  // starts a timed level after its lesson
     void pauseClock();
     void resumeClock() { paused = false; }
     double secondsLeft;
     void end(bool won);
     void leaveBonusTime();  // skips the rest of the bonus time, whose points are counted already
 
-    // ---- touch.cpp
+    // ---- Functions defined in touch.cpp
     void swapCells(Cell a, Cell b);
 
-    // ---- boosters.cpp
+    // ---- Functions defined in boosters.cpp
     void pressBooster(Booster booster);
     bool useBooster(Booster booster, Cell a = {}, Cell b = {});  // uses a booster that the player has
 
-    // ---- tips.cpp
+    // ---- Functions defined in tips.cpp
     void playPlayerActionType(AvatarAction action);
 
-    // ---- pause.cpp
+    // ---- Functions defined in pause.cpp
     void pause();
-    void close() override;  // called by the return key
+    void close() override;  // called by the return key; opens the pause window
 
 private:
     enum GameState { Intro, Busy, Playing, Asking, Ended } gameState = Intro;
 
-    // ---- lifecycle.cpp
+    // ---- Functions defined in lifecycle.cpp
     void opened() override;
     void closed() override;
     void tick(double seconds) override;
@@ -65,16 +65,16 @@ private:
     void setClock(double seconds);
     void noteResult();
 
-    // ---- touch.cpp
+    // ---- Functions defined in touch.cpp
     bool touchBegan(Vec2 point);
     void touchMoved(Vec2 point, Vec2 from);
     void touchEnded();
     void select(std::optional<Cell> cell);
 
-    // ---- boosters.cpp
+    // ---- Functions defined in boosters.cpp
     void fireEnergyBomb();
 
-    // ---- tips.cpp
+    // ---- Functions defined in tips.cpp
     double showAround(const Beat& beat);
     double showTipOf(const Tip& tip);
     void countMoves(const Beat& beat);
@@ -82,13 +82,13 @@ private:
     double showBanner(const std::string& words, const std::string& sound, const std::string& timeline = "Timeline1");
     void waitForPlayer(double seconds);
 
-    // ---- offers.cpp
+    // ---- Functions defined in offers.cpp
     void showPVEGameEndViewUsedOut();
     void showReliveTip();
 
     std::vector<int64_t> tools;       // the props that have yet to take effect
     std::optional<Cell> preNodeInfo;  // the cell of the chosen piece
-    std::optional<Tip> nextTip;       // waits until the present banner is gone
+    std::optional<Tip> nextTip;       // the tip to show once the present banner is gone
     bool started = false, paused = false, lastTimeTips = false;
     bool bonusTime = false;  // the level is won, and a tap leads to the result
     double playedSeconds = 0, idleSeconds = 0;

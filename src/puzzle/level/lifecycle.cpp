@@ -102,7 +102,7 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
     attachLesson(*this, this->tools);
 }
 
-// The board needs the places of the bars. They are known only now, since a tall screen moves the bars to its edges.
+// Creates the board. The board needs the places of the bars, which a tall screen has moved to its edges by now.
 void LevelScreen::opened() {
     board = child("MidLayer")
                 ->add(make<BoardView>(
@@ -130,7 +130,7 @@ void LevelScreen::opened() {
 
 void LevelScreen::closed() { GetPackageMgr().clearTempItem(); }
 
-// The goals fly from the intro to their counters.
+// Lets the level's goals fly from the intro to their counters.
 void LevelScreen::elemetFly() {
     if (gameState != Intro) return;
     gameState = Busy;
@@ -149,7 +149,7 @@ void LevelScreen::elemetFly() {
     });
 }
 
-// The chosen props stand side by side before they take effect.
+// Shows the chosen props side by side before they take effect.
 void LevelScreen::showTools() {
     constexpr double STAY = 1.2, GAP = 40;
     if (tools.empty()) return applyTools();
@@ -216,7 +216,7 @@ bool LevelScreen::act(const std::function<Outcome()>& action) {
     if (outcome == Outcome::Refused) return false;
     gameState = Busy;
     select({});
-    if (outcome == Outcome::Won) {  // stored now, in case the game is closed during the bonus time
+    if (outcome == Outcome::Won) {  // the result is stored now, in case the game is closed during the bonus time
         noteResult();
         for (const Beat& beat : beats)  // the bonus uses up the moves that were left
             if (std::holds_alternative<Passed>(beat.event)) {
@@ -289,7 +289,7 @@ void LevelScreen::noteResult() {
     run.pCRecords = combat.pCRecords;
     run.costTime = int64_t(std::ceil(playedSeconds));
     run.itemCost = boosters->uses;
-    if (board->shown.PassCondition) return;  // the moves were noted before the bonus
+    if (board->shown.PassCondition) return;  // the moves made and left were stored before the bonus time
     run.costStep = combat.step;
     run.lastStep = std::max(0, combat.stepsLeft());
 }

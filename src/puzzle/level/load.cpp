@@ -5,13 +5,13 @@
 namespace puzzle {
 
 void loadLevelScreen() {
-    // Values: the level, the seed, and the items of props.
+    // Opens a level. The opener's values are the level, the random seed, and the items of the chosen props.
     bindOpener("gui17_Init", [](const Words& values) {
         std::vector<int64_t> tools;
         for (size_t n = 3; n <= values.size(); ++n) tools.push_back(wordNumber(values, n));
         openLevel(wordNumber(values, 1, MIN_MAPID), tools, uint64_t(wordNumber(values, 2, 1)));
     });
-    // For tours: makes the swap that the first hint shows.
+    // Makes the swap that the first hint shows. Automatic tours of the game use this.
     bindOpener("followHint", [](const Words&) {
         const auto screen = findView<LevelScreen>();
         if (!screen || !screen->isAtRest()) throw std::runtime_error("followHint: no level waits for a move");

@@ -1,4 +1,5 @@
-// Windows over a level that is about to be lost. They offer more moves or time, or to go on after the road is full.
+// Windows over a level that is about to be lost. They offer more moves or time, or to continue after monsters have
+// filled the road.
 #include "dialogs/waiting.h"
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
@@ -52,7 +53,8 @@ public:
         child<Sprite>("icon")->show(std::to_string(item) + ".png");
         child<Label>("gain")->set(steps ? "再走5步" : "再玩15秒");
         child<Label>("owned")->set("拥有 " + std::to_string(held()));
-        if (screen.level.isActivity()) child<Button>("leave")->setText("结束");  // the result of an activity counts
+        // An activity's result counts even if the player stops now, so the button says that it ends the activity.
+        if (screen.level.isActivity()) child<Button>("leave")->setText("结束");
         child("discount")->visible = !held() && canBuyDisItem;
         child("early")->visible = !held() && isEarly;
         child<Label>("price")->set(held()                     ? "使用1个"

@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    // The clock stands still until the entry popup closes.
+    // Opens the level's entry popup to play it again. The level's clock stands still until the popup closes.
     void replay() {
         remove();
         popUpGateWayView(screen.level.wayPoint);

@@ -67,7 +67,8 @@ double LevelScreen::showTipOf(const Tip& tip) {
             if (level.wayPoint > LAST_WITHOUT_WIN_TIP) boosters->recommend(pItemTypePowerMagic);
             break;
         case PVE_TIP_FAIL:
-            return COLLECTION_SECONDS;  // the counters come to rest before the offer covers them
+            // The counters of the targets come to rest before the offer of more moves covers them.
+            return COLLECTION_SECONDS;
     }
     return 0;
 }
@@ -126,7 +127,8 @@ double LevelScreen::showAround(const Beat& beat) {
     return 0;
 }
 
-// Shows hints to a player who doesn't move: all possible swaps in turn. In between the targets and the pieces stir.
+// Shows hints to a player who doesn't move: all possible swaps in turn. Between two hints the level's targets and some
+// pieces wiggle.
 void LevelScreen::waitForPlayer(double seconds) {
     constexpr double TARGETS_STIR = 2, HINT = 3, PIECES_STIR = 4.8, ROUND = 6.2, BLINK = .7;
     const double before = std::exchange(idleSeconds, idleSeconds + seconds);

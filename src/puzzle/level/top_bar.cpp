@@ -96,7 +96,7 @@ void TopBar::showLeft(int count, bool rings) {
 }
 
 void TopBar::tick(double seconds) {
-    constexpr double COUNTING = 6;  // a second the score rises by this many times the missing points
+    constexpr double COUNTING = 6;  // in each second the shown score rises by this many times the missing points
     View::tick(seconds);
     const int reached = expectedScore - onTheirWay;
     if (score == reached) return;
@@ -109,7 +109,7 @@ Vec2 TopBar::scorePlace() const {
     return bar->toScene().apply({bar->size.w * bar->part, bar->size.h / 2});
 }
 
-// Each star stands at a third of the bar, however far apart their scores are.
+// Shows the score in the bar. Each star stands at a third of the bar, however far apart the stars' scores are.
 void TopBar::showScore() {
     const int earned = level.honor(score);
     double thirds = earned;

@@ -13,7 +13,8 @@ class TopBar : public View {
 public:
     TopBar(const Level& level, const BoardState& board);
 
-    // Sets what the counters are to reach. `pointsOnTheirWay` of the score only show once they have landed.
+    // Sets the values to which the targets' counters and the score rise. The score's `pointsOnTheirWay` only show once
+    // they have landed.
     void expect(const BoardState& board, int pointsOnTheirWay = 0);
     void refreshPVERecorElementZ(int target);  // called when one thing has reached a target's counter
     void landed(int points);
@@ -22,7 +23,7 @@ public:
     void setPVElastGameTime(int seconds);
     void pveTopBarStandByAnimation();
 
-    // Places in the scene.
+    // The places of a target's counter and of the score, in the scene's coordinates.
     Vec2 counterOf(int target) const { return middleOf("icon" + std::to_string(target + 1)); }
     Vec2 scorePlace() const;  // the end of the bar's filled part
 

@@ -33,7 +33,8 @@ bool LevelScreen::touchBegan(Vec2 point) {
     return true;
 }
 
-// Swaps the chosen piece with its neighbour in the drag's direction. A quick finger may already be beyond that one.
+// Swaps the chosen piece with its neighbour in the drag's direction. A quick finger may already have passed the
+// neighbour.
 void LevelScreen::touchMoved(Vec2 point, Vec2 from) {
     if (!preNodeInfo || !isAtRest()) return;
     const Cell cell = *preNodeInfo;

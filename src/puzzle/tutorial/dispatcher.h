@@ -20,7 +20,7 @@ const Script* checkRookieStage2(int64_t wayPoint);
 // Adds the level's lesson, if there is one, to a new screen. `tools` are the items of the chosen props.
 void attachLesson(LevelScreen& screen, const std::vector<int64_t>& tools);
 void attachPopupLesson(View& entryPopup, int64_t wayPoint);
-bool IsTimerRookieStages(int64_t wayPoint);  // the level's lesson starts the clock
+bool IsTimerRookieStages(int64_t wayPoint);  // true for the timed level whose clock starts after its lesson
 
 enum class Moment { Started, PieceChosen, Swapped, BoosterPressed, BoosterUsed, AtRest, Passed };
 enum class PopupMoment { PropToggled, StartPressed };
@@ -28,10 +28,12 @@ void RookieGuider2(Moment moment);
 void RookieGuider2(Hook hook);
 void RookieGuider2(PopupMoment moment);
 
-bool checkIsRookieStep();  // a lesson covers the screen: no hints, no praise, no return key, and the clock stands still
-bool IsInRookie2();        // the player is a beginner, as their record says
+// True while a lesson covers the screen. Then there are no hints, no praise and no return key, and the clock stands
+// still.
+bool checkIsRookieStep();
+bool IsInRookie2();  // true if the player's record says that they are a beginner
 
-// The level before the first one without a star, among the first fifty.
+// Returns the level before the first one that the player has won no star in. Looks at the first fifty levels.
 int64_t getCurrStage2();
 
 // The gesture that a lesson waits for, in points of the scene: a swipe, or a tap if both points are the same.

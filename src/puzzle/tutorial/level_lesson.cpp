@@ -24,7 +24,7 @@ LevelLesson::LevelLesson(LevelScreen& screen, const Lesson& lesson) : screen(scr
     on("XCmenuhomepageSelector99_02", &LevelLesson::stepDone);
 }
 
-// ---- From step to step
+// ---- Moving from one step of a lesson to the next
 
 void LevelLesson::hear(Moment moment) {
     if (moment == Moment::Passed) return finish();
@@ -92,7 +92,7 @@ void LevelLesson::skip() {
     finish();
 }
 
-// ---- What a step shows
+// ---- What a step of a lesson shows
 
 void LevelLesson::show(const LessonStep& step) {
     const NodePtr boosterButton = screen.boosters->find("booster" + std::to_string(booster()));
@@ -138,7 +138,8 @@ void LevelLesson::show(const LessonStep& step) {
             break;
     }
     if (step.text.empty()) return;
-    screen.child("player")->visible = step.alone;  // the companion is the guide, who stands beside the tip
+    // The tip's guide is the companion from beside the board, who is hidden there meanwhile.
+    screen.child("player")->visible = step.alone;
     if (lesson.skippable) showSkipButton();
     showTextTip({step.text, step.caption, step.place, step.alone, step.mirrored || lesson.mirrored});
     if (step.asks == LessonStep::Tap) enableTouchNext([this] { stepDone(); }, step.hasty ? 0 : 1);
@@ -186,7 +187,7 @@ void LevelLesson::showPropGift() {
     expectTap(*gift->child("goOn"));
 }
 
-// The button covers no booster, because a second tap would buy that.
+// Shows the button that skips the lesson. It covers no booster, because a second tap would buy the booster.
 void LevelLesson::showSkipButton() {
     const auto button = put("Help12", {66, screen.child("DownLayer")->position.y + 31}, "");
     keepClear(boxOf(*button->child("skip")));

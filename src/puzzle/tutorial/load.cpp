@@ -11,7 +11,7 @@ void loadTutorial() {
         ReviewCGAnimation();
     });
     bindOpener("playSplashAnimation", [](const Words&) { playSplashAnimation(*director().scene(), {}); });
-    // Values: the level, and 1 or 2 for which of its dialogues.
+    // Plays the dialogue of a level. The opener's values are the level, and 1 or 2 for the list of dialogues.
     bindOpener("playDialogue",
                [](const Words& values) { playDialogue(wordNumber(values, 1, 1002), wordNumber(values, 2, 1) == 1); });
 }

@@ -85,8 +85,8 @@ Rect RookieLayer::boxOf(const Node& node) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The copy gets the node's place on the screen, but not the scale and rotation of the node's parents. So no parent may
-// be scaled or turned.
+// Draws a copy of a node above the dim sheet. The copy gets the node's place on the screen, but not the scale and
+// rotation of the node's parents. So no parent may be scaled or turned.
 void RookieLayer::moveOutNode(const NodePtr& node, int z) {
     stage->add(make<Lifted>(node), z)->position = toLocal(node->parent()->toScene().apply({}));
 }

@@ -43,10 +43,10 @@ protected:
     void showClickFinger(Vec2 point);
     void showRookieFinger(Vec2 from, Vec2 to);
 
-    // After so many seconds the caption appears, and a touch calls `next`.
+    // Shows the tip's caption after this many seconds. From then on a touch calls `next`.
     void enableTouchNext(std::function<void()> next, double seconds = 1);
-    void setTouchRect(Rect area, const NodePtr& receiver);  // touches inside the area go to this node
-    void moveOutMenuItem(const NodePtr& button);            // draws a button above the sheet, and lets it be tapped
+    void setTouchRect(Rect area, const NodePtr& receiver);  // passes touches inside the area on to this node
+    void moveOutMenuItem(const NodePtr& button);            // draws a button above the dim sheet, and lets it be tapped
     void expectTap(const Node& button);
 
 private:
@@ -54,7 +54,7 @@ private:
     void tick(double seconds) override;
     bool onRookieLayerTouch(const Touch& touch);
 
-    NodePtr stage;  // holds what one step shows
+    NodePtr stage;  // holds what one step of the lesson shows
     bool dimmed = false;
     std::vector<Rect> spokenOf;
     std::optional<Gesture> gesture;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t FORCED_LEVEL = 1009;
 
-// Blocks the popup as soon as it opens, and shows its words a moment later.
+// A lesson over a level's entry popup. It blocks the popup as soon as that opens, and shows its tip a moment later.
 class PopupLesson : public RookieLayer {
 public:
     explicit PopupLesson(const NodePtr& start) {
@@ -42,12 +42,14 @@ void attachPopupLesson(View& entryPopup, int64_t wayPoint) {
     const Lesson& lesson = found->second;
     if (wayPoint == FORCED_LEVEL && GetMaxMap() <= FORCED_LEVEL)
         entryPopup.add(make<PopupLesson>(entryPopup.child("start")), RookieLayer::Z);
-    else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))  // the prop is still to be had
+    // Offers the lesson's free prop, if the player hasn't got it yet.
+    else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))
         entryPopup.add(make<PopupLesson>(entryPopup.child("prop" + std::to_string(lesson.prop)), lesson),
                        RookieLayer::Z);
 }
 
-// Each lesson lets only its own button through, so there is no need to check which one ends.
+// Ends the lesson over the entry popup. Each lesson lets only its own button through, so the pressed button always
+// belongs to the open lesson.
 void RookieGuider2(PopupMoment moment) {
     const auto lesson = findView<PopupLesson>();
     if (!lesson) return;

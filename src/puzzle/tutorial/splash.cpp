@@ -15,8 +15,8 @@ struct SplashPage {
     const char* music;
     double musicDelay;
     bool loops;
-    bool automatic;          // the page turns without a tap
-    bool turns;              // the page leaves under a turning page; otherwise it disappears at once
+    bool automatic;  // the page turns without a tap
+    bool turns;      // the page disappears behind an animation of a turning page; otherwise it disappears at once
     double buttonDelay = 0;  // seconds until the button appears; 0 if it comes when the page has opened
 };
 // clang-format off
@@ -50,7 +50,7 @@ private:
     void closed() override { restoreVolume(); }
     static void restoreVolume() { setEffectVolume(GetIsEffectOn() ? 1 : 0); }
 
-    // Each page lies beneath the one before, which uncovers it by leaving.
+    // Shows a page of the picture book. Each page lies beneath the one before, and appears when that one is removed.
     void showPage() {
         const SplashPage& rule = SPLASH_PAGES[index];
         page = add(loadLayout(file, rule.layout), Z_FIRST_PAGE - int(index));
@@ -64,7 +64,8 @@ private:
         if (!rule.music) return;
         latestWithMusic = &rule;
         after(rule.musicDelay, [this] {
-            g_CurrMusicFileName.clear();  // so that the next scene starts its own again
+            // Forgets which music is playing, so that the next scene starts its own music again.
+            g_CurrMusicFileName.clear();
             if (GetIsMusicOn()) playMusic(latestWithMusic->music, latestWithMusic->loops);
         });
     }

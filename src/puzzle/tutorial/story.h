@@ -12,11 +12,11 @@ void ReviewCGAnimation();  // for players who watch the story again: the last sc
 void ResetCGAnimation();
 std::string GetNetTipWords();
 
-// ---- splash.cpp
+// ---- Functions defined in splash.cpp
 
 void playSplashAnimation(Node& parent, std::function<void()> callback);
 
-// ---- dialogues.cpp
+// ---- Functions defined in dialogues.cpp
 
 struct DialogueLine {
     std::string icon, speaker;  // the speaker's portrait and name

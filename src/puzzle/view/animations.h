@@ -12,23 +12,23 @@ constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // a
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
 // The falls after a wave. Falls whose ways meet, such as all of one column, are one act.
 std::vector<Act> fallsOf(BoardView&, const std::vector<Drop>&, const BoardState& after);
-void walkOntoRoad(BoardView&);  // the pieces that are on the road at the start
+void walkOntoRoad(BoardView&);  // lets the pieces that are on the road at the level's start walk onto it
 void hurtBoss(BoardView&, Cell from, const BoardState& after);
 // Redraws all cells that have changed; their new tokens spring up.
 double redrawAll(BoardView&, const BoardState& after);
 // Moves pieces to new cells, all at the same time. `way` makes the movement of each.
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
-// ---- wave.cpp
+// ---- Functions defined in wave.cpp
 double animate(BoardView&, const Wave&, const BoardState& after);  // plays a wave without the falls that follow it
 
-// ---- moves.cpp
+// ---- Functions defined in moves.cpp
 double animate(BoardView&, const Swapped&, const BoardState& after);
 double animate(BoardView&, const Reshuffled&, const BoardState& after);
 double animate(BoardView&, const BoosterUsed&, const BoardState& after);
 double animate(BoardView&, const StepsAwarded&, const BoardState& after);
 
-// ---- obstacles.cpp
+// ---- Functions defined in obstacles.cpp
 double animate(BoardView&, const Counted&, const BoardState& after);
 double animate(BoardView&, const GroundhogWalked&, const BoardState& after);
 double animate(BoardView&, const GroundhogArrived&, const BoardState& after);
@@ -55,7 +55,7 @@ double animate(BoardView&, const DoorLocked&, const BoardState& after);
 double animate(BoardView&, const DoorOpened&, const BoardState& after);
 double animate(BoardView&, const WindBlew&, const BoardState& after);
 
-// ---- boss.cpp
+// ---- Functions defined in boss.cpp
 double animate(BoardView&, const RoadMarched&, const BoardState& after);
 double animate(BoardView&, const BossAppeared&, const BoardState& after);
 double animate(BoardView&, const BossAttacked&, const BoardState& after);

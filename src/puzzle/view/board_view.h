@@ -19,7 +19,7 @@ constexpr double awardLanding(int index) { return .63 + .3 * index; }
 
 // The middle of a cell, which may lie off the board.
 Vec2 getPointByColRow(Cell cell);
-Cell cellAt(Vec2 point);  // may lie off the board
+Cell cellAt(Vec2 point);  // the cell at a point of the screen; the cell may lie off the board
 
 // The pictures of one storey of one cell, such as its piece or its floor.
 class Token : public Node {
@@ -67,7 +67,7 @@ public:
     int match(const BoardState& board, Cells cells);  // makes the tokens of these cells look as on `board`
     int mended = 0;                                   // how many tokens animations have left wrong; should stay 0
 
-    // ---- For the animations
+    // ---- Functions for the board's animations
 
     TokenPtr token(Cell cell, Storey storey = PIECE) const { return tokens[storey][indexOf(cell)].lock(); }
     TokenPtr take(Cell cell, Storey storey = PIECE);  // frees a token from its cell; it stays on the screen

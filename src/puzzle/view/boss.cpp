@@ -97,7 +97,7 @@ void walkOntoRoad(BoardView& view) {
 
 double animate(BoardView& view, const RoadMarched& march, const BoardState& after) {
     int farthest = 1;
-    std::vector<TokenPtr> walkers;  // all leave their cells before any arrives
+    std::vector<TokenPtr> walkers;  // the marching pieces; all of them leave their cells before the first one arrives
     for (const auto& [from, to] : march.walks) {
         farthest = std::max(farthest, std::abs(to - from));
         walkers.push_back(from >= 1
@@ -172,7 +172,7 @@ double animate(BoardView& view, const ColorStoneBurst& stone, const BoardState& 
     return redrawAll(view, after) + .2;
 }
 
-// Puts the new board below the rows that leave, and then everything rises.
+// Scrolls a cloud board up. The new board is put below the rows that leave, and then everything rises.
 double animate(BoardView& view, const CloudsScrolled& scroll, const BoardState& after) {
     const double seconds = CLOUD_ROW_SECONDS * scroll.rows;
     const Vec2 rise{0, BOX * scroll.rows};

@@ -6,7 +6,8 @@ namespace puzzle {
 
 namespace {
 
-constexpr double DROP_PACE = 1.1, DROP_WEIGHT = 1.6;  // the distance grows with this power of the time
+// The speed of the falling pieces. The distance of a fall grows with the power `DROP_WEIGHT` of the time.
+constexpr double DROP_PACE = 1.1, DROP_WEIGHT = 1.6;
 
 struct Leg {
     Vec2 from, to;
@@ -61,7 +62,7 @@ void PvedownMovingNodeInfo(BoardView& view, const Drop& drop, TokenPtr piece, co
     }
     if (!piece) return;
     const ActionPtr fall = pveDropingAnimationAction(drop, entry);
-    Token* const falling = piece.get();  // its actions end with the piece
+    Token* const falling = piece.get();  // a plain pointer is safe here, because a piece's actions end with the piece
     if (drop.istoy) {
         auto collect = [&view, falling, goal] {
             pveElementScoreUpLoadAnimate(view, TOY_SCORE, goal);
@@ -90,7 +91,7 @@ Cells cellsOnTheWay(const Drop& drop) {
 }
 
 double startDrops(BoardView& view, const std::vector<Drop>& drops, const BoardState& after) {
-    std::vector<TokenPtr> pieces;  // all leave their cells before any arrives
+    std::vector<TokenPtr> pieces;  // the falling pieces; all of them leave their cells before the first one arrives
     double longest = 0;
     for (const Drop& drop : drops) {
         pieces.push_back(drop.path.isCreate ? nullptr : view.take(drop.path.getLastOne()));

@@ -81,7 +81,7 @@ void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell) {
     constexpr int WORTH_A_SPARK = 100;
     if (points <= 0) return;
     static const std::array COLOURS{"paper",   "#ffe58a", "#d9c4ff", "#a6dcff",
-                                    "#ffb676", "#ffc4d4", "#b8f4a0"};  // by the pet's colour
+                                    "#ffb676", "#ffc4d4", "#b8f4a0"};  // the points' colours, by the pet's colour
     const Vec2 place = getPointByColRow(cell);
     const bool large = points >= WORTH_A_SPARK;
     const int pet = checkBound(cell) ? colourOf(view.shown.valueAt(cell)) : 0;  // bosses stand beside the board

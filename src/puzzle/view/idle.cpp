@@ -1,4 +1,4 @@
-// The board between moves: how it opens, the chosen piece, the useless swap, and hints.
+// The board between moves: how it opens, the chosen piece, the swap that isn't allowed, and hints.
 #include "engine/audio.h"
 #include "engine/sprite.h"
 #include "puzzle/rules/cells.h"
@@ -13,7 +13,8 @@ static void showFootOfClouds(BoardView& view, const std::vector<std::array<Squar
     BoardState row;
     for (int depth = 0; depth < hidden; ++depth)
         for (int col = 1; col <= pMaxCol; ++col) {
-            const Cell standIn{1 + (depth + 1) % 2, col};  // a cell whose floor has the same shade
+            // A cell on the board whose floor has the same shade as the hidden cell's.
+            const Cell standIn{1 + (depth + 1) % 2, col};
             row[standIn] = rows[size_t(pMaxRow + depth)][size_t(col - 1)];
             for (Storey storey : STOREYS) view.create(lookOf(storey, view.level, row, standIn), {-depth, col}, storey);
         }
@@ -29,7 +30,7 @@ void BoardView::open(const std::vector<std::array<Square, pMaxCol>>* cloudRows) 
     walkOntoRoad(*this);
 }
 
-// The ships hover over the board before they sink to their places.
+// Shows the ships of the UFOs. They hover over the board before they sink to their places.
 double BoardView::playElementUFOShowAnimate() {
     ships->visible = true;
     if (ships->children().empty()) return 0;

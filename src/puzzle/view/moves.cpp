@@ -20,7 +20,7 @@ void enchant(BoardView& view, Cell cell, Vec2 from, double flight, double landin
     });
 }
 
-// Plays the wand, which changes one cell after another.
+// Plays the animation of the wand, a booster that changes one cell after another.
 double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
     constexpr double STAY = .25;
     double seconds = 0;
@@ -32,7 +32,8 @@ double itemRadomMagicEffect(BoardView& view, const std::vector<Cell>& cells, Vec
     return seconds;
 }
 
-// Plays the cube. It lands on the first cell, changes the other cells one after another, and its own cell last.
+// Plays the animation of the energy cube, a booster. The cube lands on the first cell, changes the other cells one
+// after another, and the first cell last.
 double playPowerMagicAnimation(BoardView& view, const std::vector<Cell>& cells, Vec2 from, const BoardState& after) {
     constexpr double GAP = .07, SPARK = .2;
     double landing = FLIGHT_SECONDS + SPARK;

@@ -48,7 +48,7 @@ void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& aft
     }
 }
 
-// Turns tokens over, and redraws all other changed cells at that moment. Returns `seconds`.
+// Turns tokens over, and redraws all other changed cells at the given `moment`. Returns `seconds`.
 double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment,
                    double seconds) {
     turnOver(view, cells, storey, after, moment);
@@ -93,7 +93,8 @@ double animate(BoardView& view, const Counted&, const BoardState& after) {
     return 0;
 }
 
-// A groundhog stretches before its first step. If it eats a piece, that wave begins as it sets out, and lasts as long.
+// A groundhog stretches before its first step. If the groundhog eats a piece, the wave that removes the piece begins as
+// the groundhog sets out, and lasts as long as its step.
 double animate(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
     const double wait = walk.first ? GROUNDHOG_REST_SECONDS : 0;
     if (walk.first) playEffect("ZP_green.mp3");
@@ -136,7 +137,7 @@ double animate(BoardView& view, const Swallowed& meal, const BoardState& after) 
     leap(view, meal.shifts, "Board.swallower", after, LEAP, 40);
     view.after(LEAP, [&view, &meal, &after] {
         playEffect("ZP_consume.mp3");
-        redrawAll(view, after);  // other monsters may have recovered
+        redrawAll(view, after);  // other swallow monsters may have recovered from a hit
         for (const Shift& shift : meal.shifts)
             if (const TokenPtr eater = view.token(shift.to))
                 eater->pose(repeat(sequence({scaleTo(.13, Vec2{1.2, .85}), scaleTo(.13, 1)}), 3));
@@ -274,7 +275,8 @@ double animate(BoardView& view, const RabbitsPutIn& entry, const BoardState& aft
 
 double animate(BoardView& view, const FlowersMarked& marks, const BoardState& after) {
     const double seconds = leap(view, marks.shifts, "Board.prey", after);
-    view.after(seconds, [&view, &after] { redrawAll(view, after); });  // older marks have counted down
+    // Also redraws the older marks of the flowers, which have counted down.
+    view.after(seconds, [&view, &after] { redrawAll(view, after); });
     return seconds;
 }
 

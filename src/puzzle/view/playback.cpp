@@ -57,7 +57,7 @@ void Playback::enqueue(Beat&& next) {
     for (const Act& sequel : sequels) acts.push_back({sequel, beat, false, sequel.cells});
 }
 
-// Begins all acts that may begin now.
+// Begins all acts (parts of the animations) that may begin now.
 void Playback::goOn() {
     const bool still = acts.empty() || (acts.front().leads && !acts.front().begun);
     if (still && latest) view.mended += view.match(latest->after);

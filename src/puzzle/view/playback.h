@@ -26,7 +26,8 @@ public:
     bool isPlaying() const { return bool(whenDone); }
 
 private:
-    // A beat's own act leads. Its other acts, such as the falls after a wave, follow when the first has ended.
+    // An act that waits or plays. The beat's own animation comes first. The beat's other acts, such as the falls after
+    // a wave, follow when the first has ended.
     struct Queued : Act {
         const Beat& beat;
         bool leads;

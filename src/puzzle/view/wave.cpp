@@ -7,12 +7,13 @@ namespace puzzle {
 namespace {
 
 constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45, CHARGE_SECONDS = .87;
-constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;  // for a run's pieces, which slide into a special
+// The seconds in which the pieces of a run slide into the special that it makes.
+constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;
 
 double cellsApart(Cell a, Cell b) { return std::max(std::abs(a.row - b.row), std::abs(a.col - b.col)); }
 bool isWholeBoard(const SubsetAction& subset) { return subset.eoeType == EOEliminatType5T5 && !subset.anchor.row; }
 
-// The seconds from a subset's beginning until it reaches a cell.
+// The seconds from the beginning of a run or blast until it reaches a cell.
 double reachedAfter(const SubsetAction& subset, Cell cell) {
     if (isWholeBoard(subset)) return .1 * std::floor(std::max(std::abs(cell.row - 4.5), std::abs(cell.col - 4.5)));
     switch (subset.eoeType) {
@@ -35,9 +36,10 @@ double reachedAfter(const SubsetAction& subset, Cell cell) {
     }
 }
 
-// The seconds after a cell was reached until its column may fall.
+// The seconds from the moment when an elimination reaches a cell until the pieces above the cell may fall.
 double clearedAfter(const CellAction& action, const BoardState& after) {
-    if (after[action.cell].has(pTYPE_Element_Turbo)) return GROUNDHOG_STEP_SECONDS;  // a groundhog eats as it comes
+    // The groundhog eats the piece while it walks into the cell.
+    if (after[action.cell].has(pTYPE_Element_Turbo)) return GROUNDHOG_STEP_SECONDS;
     if (action.piece.iconIndex == pTYPE_Element_Combinant) return .6;
     double seconds = action.eliminateType == PVEANIMATE_ELIMINATE && action.buff.empty() ? BURST_SECONDS : .3;
     for (const Hit& hit : action.buff) {
