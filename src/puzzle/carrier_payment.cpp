@@ -24,10 +24,11 @@
 namespace puzzle {
 namespace {
 
-enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // any other value is Unicom's
-constexpr double DEAR_FROM = 60;  // yuan; such prices are only collected by Unicom and the wallet
+enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // the SIM card's carrier; any other value is Unicom
+constexpr double DEAR_FROM = 60;  // a price in yuan; only Unicom and the wallet collect prices from this one on
 
-// The request that claims a product after the payment. None if the product isn't on sale, or useless to this player.
+// Returns the request that claims a paid product from the server. Returns none if the product isn't on sale, or useless
+// to this player.
 std::function<void()> grantOf(int product, const std::string& tag) {
     if (product < 1) return {};
     const bool forMembership = product == PRODUCT_MEMBERSHIP || (product == PRODUCT_158_DIAMONDS && tag == "1");

@@ -9,7 +9,7 @@ namespace puzzle {
 // Asks the server to begin a level. `slots` are the numbers of the chosen props, from 1. Without a connection it tells
 // the player and returns false.
 bool startPuzzleLevel(int64_t wayPoint, const std::vector<int>& slots = {});
-inline Slot<int64_t> levelStartCallback;  // called with the answer's error code
+inline Slot<int64_t> levelStartCallback;  // called with the error code of the server's answer to a level's start
 
 void levelUploadAnswered(int64_t error, const Value& extra);
 inline Declared<Value> lastLevelPay;  // the rewards that the last upload has brought

@@ -24,7 +24,7 @@ struct LevelRun {
 };
 inline Declared<LevelRun> PGameData;
 
-// ---- The level screen (level/)
+// ---- Functions of the level screen (level/)
 
 // Opens a level's scene, also from within a running level. `tools` are the items of the chosen props.
 void gui17_Init(int64_t wayPoint, const std::vector<int64_t>& tools = {});
@@ -34,7 +34,7 @@ void pveReOpenTimeType();
 // A second call does nothing.
 void PgameEnd(bool won);
 
-// ---- What the level screen calls (map/, windows/)
+// ---- Functions of the map and its windows (map/, windows/) that the level screen calls
 
 // Uploads `PGameData`, and calls `answered` once the server has answered.
 void uploadPuzzleLevel(std::function<void()> answered);

@@ -43,8 +43,8 @@ inline std::string planetKeyTitle(const PlanetKey& key) {
 // Rescue missions. They begin one a day after the level `RescueTriggerMapId` was passed for the first time.
 constexpr int RescueTriggerMapId = 1008;
 struct RescueMission {
-    int id, target, star;   // the level to pass, and the stars needed
-    int rewardGold, price;  // diamonds: the reward, and the price of another try
+    int id, target, star;   // the mission's level, and the stars that the player needs there
+    int rewardGold, price;  // the reward, and the price of another try, in diamonds
 };
 constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90},
                                                         {10002, 1024, 1, 100, 120},
@@ -53,7 +53,7 @@ constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90}
                                                         {10005, 1053, 1, 260, 210},
                                                         {10006, 1056, 3, 260, 280},
                                                         {10007, 1059, 1, 280, 340}}};
-inline constexpr RewardTable RescueRewards{"RescueRewards"};  // by the mission's id; what it pays besides diamonds
+inline constexpr RewardTable RescueRewards{"RescueRewards"};  // a rescue mission's rewards besides diamonds, by its id
 
 // Props that the player can buy before a level, each from the level `wayPoint` on. The first list is for levels with
 // limited moves, the second for levels with limited time.
@@ -74,7 +74,7 @@ constexpr std::array<int, 8> BuyCardGoldCost{0, 388, 0, 1580, 0, 1980, 0, 2880},
     BuyCardMoneyCost{0, 0, 28888, 0, 88888, 0, 488888, 0};
 constexpr int TRAVELLER_LEVEL_MAX = 15, TRY_PLAY_TIME = 1200;
 
-// The price of drawing a piece, in coins or in diamonds. A piece's series is its id / 10000.
+// The price of drawing a piece of equipment, in coins or in diamonds. A piece's series is its id / 10000.
 constexpr struct { int Money = 28888, Gold = 128; } ItemRandomCost;
 constexpr std::array<int, 15> ItemSeriesIDs{1121, 1122, 1123, 1124, 1125, 1131, 1132, 1133,
                                             1134, 1135, 1141, 1142, 1143, 1144, 1145};

@@ -8,7 +8,8 @@
 
 namespace puzzle {
 
-inline Slot<Value> missionCallback, missionReCallBack;  // called when a reward was paid; when a mission was restarted
+// The first slot is called when the reward of a rescue mission was paid, the second when a mission was restarted.
+inline Slot<Value> missionCallback, missionReCallBack;
 
 class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {
 public:

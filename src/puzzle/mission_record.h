@@ -5,7 +5,7 @@
 
 namespace puzzle {
 
-// The values of `isDone`.
+// The states of a rescue mission, which `isDone` holds.
 enum RescueState { RESCUE_RESTARTABLE = -2, RESCUE_FAILED, RESCUE_OPEN, RESCUE_DONE, RESCUE_CLAIMED };
 
 struct MissionRecord {

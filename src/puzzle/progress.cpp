@@ -68,7 +68,8 @@ std::optional<int64_t> oneDayOfferLeft() {
 bool getIsGetFirstChargeGift(int64_t row) {
     if (runningEvent(joinedId(COOL_EVENT_IS_GET_FIRST_CHARGE, row))) return true;
     if (row != FIRST_CHARGE_ONE_DAY) return false;
-    // An offer that lies ahead began under a wrong date.
+    // If the one-day offer's beginning lies in the future, it was stored under a wrong date. The offer begins anew
+    // then.
     if (const int64_t began = LuaUserDefault.getIntegerForKey(ONE_DAY_BEGAN); began == 0 || began > gameTime())
         beginOneDayOffer();
     return !oneDayOfferLeft();

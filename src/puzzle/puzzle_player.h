@@ -37,7 +37,8 @@ inline int64_t nextLevel(const MapRecord& furthest) { return furthest.mapId + is
 inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
     return MapModle_Items[level.gameType() == pGAMETYPE_STEP ? 0 : 1];
 }
-// The lessons about props give a prop away, once. Returns the event that notes this, or 0 if no lesson gives this prop.
+// Returns the event that notes that a lesson has given its free prop to the player. Returns 0 if no lesson gives this
+// prop.
 constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
     return (wayPoint == 1010 && slot == 1) || (wayPoint == 1020 && slot == 3) ? 9120 + slot : 0;
 }
@@ -45,7 +46,8 @@ constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
 // ---- Gates, keys and jumps
 
 constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
-constexpr int64_t GATE_PRICE = 20;  // diamonds, on devices where gates aren't sold for money
+// The price of opening a gate in diamonds, on devices where gates aren't sold for money.
+constexpr int64_t GATE_PRICE = 20;
 constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
 constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
     for (const PlanetKey& key : MapRewardWithKey)
@@ -79,7 +81,8 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 
 // ---- Passes
 
-constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;  // diamonds; iOS has no price in money
+// The price of the second pass in diamonds. On iOS the pass isn't sold for money.
+constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;
 // The diamonds that each pass pays a day, for passes 0 to 2.
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};
 constexpr int64_t VIP0_FROM = 1031;
@@ -122,7 +125,7 @@ struct Activity {
     int64_t level, opensAbove;
     size_t plays;  // the flag of `COOL_STARWAR` with the free plays left today
     int64_t weekEvent;
-    std::array<const RewardTable*, 2> tiers;  // by `Ladder`; null if the activity doesn't have it
+    std::array<const RewardTable*, 2> tiers;  // the rewards of its tiers, by `Ladder`; null if it has no such tiers
 
     Ladder mainLadder() const { return tiers[BY_SCORE] ? BY_SCORE : BY_COLLECTED; }
 };

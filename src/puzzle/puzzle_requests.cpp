@@ -81,7 +81,7 @@ void loadPuzzleRequests() {
         {"GetVIP1Reward", &getVIP1RewardCallback},
         {"GetVIP2Reward", &getVIP2RewardCallback},
     });
-    // These answers have no slot, because they only bring records.
+    // The answers to these four requests have no slot, because they only bring records.
     for (const char* told : {"BuyJumpTime", "DailyMission", "PlayTimes", "GetActivityPlays"})
         basicInfo::registerNotify(told);
 }

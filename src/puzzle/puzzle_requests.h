@@ -17,16 +17,16 @@ inline Slot<Value> jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
 // gift that comes with a gate.
 void UnlockMap(int64_t map, MapUnlockWay way, const Value& friends = Value::array());
 inline void startJumper() { GetBasicInfo().request("JumpMap", gameTime()); }
-// `count` is 3 or 5.
+// Buys the right to skip more levels. `count` is the number of skips, 3 or 5.
 inline void startBuyJumpNum(int count) { GetBasicInfo().request("BuyJumpNum", count, gameTime()); }
 inline void sendStarsRewardRequest() { GetBasicInfo().request("StarsReward"); }
 
-// ---- Every day
+// ---- Daily rewards and missions
 inline Slot<Value> DailyRewardCallBack;
 
 inline void addTodayPlayTimes() { GetBasicInfo().sendServer("PlayTimes", gameTime()); }
 inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
-// These requests only fetch records, which the server creates once a day.
+// Fetch today's mission and today's plays of the activities. The server creates their records once a day.
 inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
 inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 
@@ -54,10 +54,10 @@ inline void addPlayTime(int64_t level) { GetBasicInfo().request("addPlayTime", l
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
 // ---- The store
-enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // coins, diamonds, full energy
+enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // what the store sells: coins, diamonds, full energy
 inline Slot<Value> storeBuyCallback;
 
-// `order` and `channel` belong to a payment that was made outside the game.
+// Buys something in the store. `order` and `channel` belong to a payment that was made outside the game.
 inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string& order = "",
                                 const Value& channel = "") {
     GetBasicInfo().request("StoreBuy", kind, index, gameTime(), order, TARGET_PLATFORM(), channel);

@@ -32,7 +32,7 @@ enum PuzzleAchievement {
 };
 struct PuzzleAward {
     int Awardnum;
-    int Awardtype = 1;  // 1: diamonds; any other value: coins
+    int Awardtype = 1;  // the reward's currency: 1 for diamonds, any other value for coins
 };
 constexpr std::array<PuzzleAward, 14> AchievementAward{
     {{5}, {100}, {20}, {20}, {5}, {10}, {20}, {10}, {10}, {20}, {20}, {20}, {20}, {20}}};

@@ -24,7 +24,7 @@ inline Slot<Value> GetGlobleTopMapPlayerCallback;
 void RequestGetGlobleLastActRank(int64_t activity);
 inline Slot<std::vector<Ranked>> getGlobleLastActRankCallback;
 
-// An activity's other rankings: this week's on the server, and those among friends for both weeks.
+// Request three more rankings of an activity: this week's on the server, and this and last week's among friends.
 void RequestGetGlobleActRank(int64_t activity);
 void RequestGetFriendActRank(int64_t activity);
 void RequestGetFriendLastActRank(int64_t activity);

@@ -1,4 +1,4 @@
-// The price of going on after monsters have filled the road.
+// The price for continuing a match-3 level after monsters have filled its road.
 #pragma once
 
 namespace puzzle {

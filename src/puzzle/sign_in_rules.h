@@ -14,7 +14,7 @@ struct SignInCycle {
     static constexpr int64_t DOUBLED = int64_t(1) << SIGN_IN_DAYS;
     int64_t mask = 0;      // a bit for each signed day, from 0, and the bit `DOUBLED`
     int64_t firstDay = 0;  // the day on which the cycle began, as a `dayNumber`
-    int64_t madeUp = 0;    // missed days that were bought
+    int64_t madeUp = 0;    // how many missed days the player has paid to make up for
 
     uint64_t days() const { return uint64_t(mask & (DOUBLED - 1)); }
     int count() const { return std::popcount(days()); }
@@ -37,7 +37,8 @@ struct SignInCycle {
 
     int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
 
-    // The rewards of the n-th sign-in. The 28th doubles the boxes from then on, and its own, unless it was made up for.
+    // Returns the rewards of the n-th sign-in. The 28th sign-in doubles the rewards of all later boxes. It also doubles
+    // its own box, unless it makes up for a missed day.
     std::vector<Reward> payOf(int n, bool makesUp = false) const {
         std::vector<Reward> pay = PuzzleDailyReward[n].rewards;
         if (isBoxSignIn(n) && (doubled() || (n == 28 && !makesUp)))

@@ -1,4 +1,5 @@
-// The seven travellers in a carousel: the player can buy, try, strengthen and choose them.
+// The screen of the seven travellers, who accompany the player. It shows them in a carousel, where the player can buy,
+// try, strengthen and choose them.
 #include "engine/action.h"
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
@@ -31,8 +32,8 @@ void SetTryTimes(int slot) {
     LuaUserDefault.flush();
 }
 
-// Seconds until a traveller can be tried again. A try that lies in the future was noted before the clock was set back,
-// and doesn't count.
+// Seconds until the player can try a traveller again. A last try in the future doesn't count: it was noted before the
+// clock was set back.
 int64_t tryPlayTime(int slot) {
     const int64_t since = gameTime() - LuaUserDefault.getIntegerForKey(tryTimeKey(slot));
     return since >= 0 && since < TRY_PLAY_TIME ? TRY_PLAY_TIME - since : 0;
@@ -245,7 +246,7 @@ private:
         companion->show(picture);
     }
 
-    std::vector<const CardRow*> cards;  // those of `CardIDs` that the table knows
+    std::vector<const CardRow*> cards;  // the rows of the seven travellers in the card table
     std::vector<std::shared_ptr<Layout>> cells;
     size_t currCardIndex = 0;
     bool strengthening = false;

@@ -1,4 +1,4 @@
-// The poster of another game, with the way to its page in the store.
+// A poster that advertises another game, with a button that opens the game's page in the app store.
 #include "engine/pictures.h"
 #include "host/desktop.h"
 #include "puzzle/early/early_screens.h"
@@ -33,7 +33,7 @@ void login17Init(Node& parent, const Value& games) {
     for (const Value& game : games) sum += weightOfGame(game);
     if (sum == 0) return;
     const Value& game = *advertisedGame(games, anyOf(1, std::min<int64_t>(sum, 100)));
-    // The picture came with the game, or is a file on the device.
+    // The poster's picture is part of this game, or a file on the device.
     const std::string pic = text(field(game, "pic")), picture = pictureExists(pic) ? pic : "file:" + pic;
     if (pictureExists(picture)) parent.add(make<PromotionView>(picture, field(game, "app_id_ios")), ABOVE_ALL);
 }

@@ -8,7 +8,8 @@ namespace puzzle {
 
 Belongings myBelongings();
 
-inline Slot<> earlyRefusalCallback;  // one of these requests was refused; the reason has been shown
+// Called when the server has refused a request of the early screens; the player knows the reason.
+inline Slot<> earlyRefusalCallback;
 
 // ---- Travellers
 inline Slot<Value> getCardCallback, stuntLevelUpCardCallback, HPMaxLevelUpCardCallback, setArmyCallback;
@@ -21,13 +22,15 @@ inline void sendCardHPMaxLevelUpRequest(int64_t UId, PayType pay) {
 }
 inline void sendSetArmyRequest(int64_t UId) { GetBasicInfo().request("TravellerChoose", UId); }
 
-// ---- Pieces. A draw's answer has the piece's `UId`, the `result` and the `Money` that it has brought.
+// ---- Pieces of equipment. The answer to a draw contains the piece's `UId`, the `result` and the `Money` that it has
+// brought.
 inline Slot<Value> itemGetCallback, levelUpItemCallback, equipItemCallback;
 inline void sendItemGetRequest(DrawKind kind) { GetBasicInfo().request("PieceDraw", kind); }
 inline void sendItemLevelUpRequest(int64_t UId) { GetBasicInfo().request("PieceLevelUp", UId); }
 inline void sendEquipItemRequest(bool on, int64_t UId) { GetBasicInfo().request("PieceEquip", int(on), UId); }
 
-// ---- Missions. Both answers contain the `missionId`. A mission that is bought is claimed, too.
+// ---- Missions. The answers to claiming and to buying a mission contain the `missionId`. Buying a mission also claims
+// its reward.
 inline Slot<Value> missionClaimCallback, missionBuyCallback;
 inline void sendMissionClaimRequest(int64_t mission) { GetBasicInfo().request("MissionClaim", mission); }
 inline void sendMissionBuyRequest(int64_t mission) { GetBasicInfo().request("MissionBuy", mission); }

@@ -1,4 +1,4 @@
-// The rules of the match-3 mode's early screens (travellers, pieces and missions), for client and server.
+// The rules of the match-3 mode's early screens (travellers, equipment and missions), for client and server.
 #pragma once
 
 #include "puzzle/puzzle_player.h"
@@ -12,8 +12,9 @@ namespace puzzle {
 // An event that never ends. Its last three flags hold the worn weapon, clothes and jewellery.
 constexpr int64_t COOL_PUZZLE_BOXES = 9115;
 enum EarlyValue : size_t { Box, PetBox, ArmyCard, FirstWorn };
-constexpr int64_t MAX_PET_BOX = 100;  // the points that fill a box
-// An event of one day. The event whose id joins this one with a mission's id notes that the mission is claimed.
+constexpr int64_t MAX_PET_BOX = 100;  // the points that fill the pet box
+// An event that lasts one day. If an event exists whose id joins this id with a mission's id, the mission's reward is
+// claimed.
 constexpr int64_t COOL_PUZZLE_MISSIONS = 9116;
 enum TodaysValue : size_t { WinsToday, ThreeStarsToday };
 
@@ -30,7 +31,8 @@ struct Belongings {
     MapRecord furthest;                                   // the record of `MaxMap`
 
     int64_t value(EarlyValue which) const;
-    int64_t getCurrStage() const { return furthest.mapId - !isPassed(furthest); }  // the last level that is passed
+    // The last level that the player has passed.
+    int64_t getCurrStage() const { return furthest.mapId - !isPassed(furthest); }
     const CardRecord* card(int64_t UId) const;
     const ItemRecord* piece(int64_t UId) const;
     const ItemRecord* pieceOfSeries(int64_t series) const;
@@ -49,13 +51,13 @@ constexpr Price cardPrice(int slot) {
     return {diamonds != 0, diamonds ? diamonds : BuyCardMoneyCost[size_t(slot - 1)]};
 }
 
-enum Strength : size_t { STUNT, HP_MAX };  // places in the record's `SkillLv`
+enum Strength : size_t { STUNT, HP_MAX };  // a traveller's two strengths, as indices into the record's `SkillLv`
 enum PayType { PAY_MONEY = 1, PAY_GOLD };
 Row<StatsRow> statsAtLevel(const CardRow& card, Strength which, int64_t level);
 Row<StatsRow> passiveStats(const CardRow& card);
 Price strengtheningPrice(const CardRecord& card, Strength which, PayType pay);
 
-// ---- Pieces. The next level of a piece is the next data id.
+// ---- Pieces of equipment. The next level of a piece has the next data id.
 
 enum WornKind { WEAPON = 1002, CLOTHES, JEWELLERY };
 constexpr int64_t seriesOf(int64_t dataId) { return dataId / 10000; }
@@ -76,7 +78,7 @@ struct EarlyMission {
     int64_t missionId;
     MissionType type;
     Goal goal;
-    int64_t Init, Count;  // the goal's numbers at which the mission begins and is done
+    int64_t Init, Count;  // the values of the goal at which the mission begins and is done
     int64_t MoneyReward, GoldReward, points;
     int64_t Buy;  // the price of completing a daily mission, in diamonds
     const char *Name, *Description;
@@ -94,7 +96,7 @@ inline constexpr EarlyMission EARLY_MISSIONS[] = {
 // clang-format on
 
 struct MissionState : EarlyMission {
-    int64_t count = 0;  // progress so far, from `Init` to `Count`
+    int64_t count = 0;  // the mission's progress so far, from `Init` to `Count`
     bool IsDoing = false, isDone = false, isClaim = false;
 };
 std::optional<MissionState> getCommonMissionDataWithMissionId(const Belongings& his, int64_t id);

@@ -8,7 +8,7 @@
 namespace puzzle {
 
 void win09_init(int slot = 0);  // opens the travellers, with the one in `slot` in the middle; 0 is the chosen one
-void win10_init();              // opens the screen of the pieces
+void win10_init();              // opens the screen of the player's equipment
 void win26_init();              // opens the missions
 
 enum FriendQuestion { GIVE_POWER = 1, SWITCH_POWER, SEND_BATTLE, ACCEPT_BATTLE };

@@ -39,7 +39,7 @@ PayQuestion::PayQuestion(const std::string& layout, const std::string& name) : V
 }
 
 bool PayQuestion::maySend() {
-    constexpr double LOST_AFTER = 20;  // seconds; then the player can leave the waiting window
+    constexpr double LOST_AFTER = 20;  // seconds without an answer; then the player may send the request again
     if (waiting || !CheckNetConnected(true)) return false;
     waiting = after(LOST_AFTER, [this] { waiting = 0; });
     return true;

@@ -1,4 +1,4 @@
-// What the screens of travellers and pieces have in common.
+// What the screens of the travellers and of the equipment have in common.
 #pragma once
 
 #include "puzzle/early/early_requests.h"
@@ -10,7 +10,7 @@ std::string priceText(Price price);  // a price with its currency's icon, for ri
 bool affords(Price price);           // true if the player can pay; if not, opens the store on the currency's page
 std::string levelText(int64_t level);
 
-// A scene with purses and the total combat power. Closing it leads to the map.
+// A scene that shows the player's currencies and total combat power. Closing it leads to the map.
 class EarlyScene : public View {
 public:
     EarlyScene(const std::string& layout, const std::string& name);
@@ -26,13 +26,13 @@ public:
     PayQuestion(const std::string& layout, const std::string& name);
 
 protected:
-    bool maySend();  // true once, until the request is refused or lost
+    bool maySend();  // true if the question may send its request now; then false until the request is refused or lost
 
 private:
     TimerId waiting = 0;
 };
 
-// A burst over a bar that has grown, and a flash at its new end.
+// Shows that a progress bar has grown: a burst over the bar, and a flash at the bar's new end.
 void showLevelUp(Node& over, const Progress& bar);
 
 }  // namespace puzzle

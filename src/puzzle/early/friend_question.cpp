@@ -1,4 +1,5 @@
-// Asks before one of four requests to a friend. Every answer closes the window, so that nothing is sent twice.
+// Asks the player to confirm one of four requests to a friend. Every answer closes the window, so that no request is
+// sent twice.
 #include "net/connection.h"
 #include "puzzle/early/early_requests.h"
 #include "puzzle/early/early_screens.h"

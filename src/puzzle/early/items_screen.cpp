@@ -1,4 +1,5 @@
-// The player's pieces in a grid, a pull-out panel that filters them, and buttons that draw new pieces.
+// The screen of the player's equipment: the pieces in a grid, a pull-out panel that filters them, and buttons that draw
+// new pieces.
 #include "items/equipment/item_mgr.h"
 #include "puzzle/early/early_screens.h"
 #include "puzzle/early/early_views.h"

@@ -13,13 +13,13 @@ void loadEarlyScreens() {
     bindOpener("win09_init", [](const Words& values) { win09_init(int(wordNumber(values, 1))); });
     bindOpener("win10_init", [](const Words&) { win10_init(); });
     bindOpener("win26_init", [](const Words&) { win26_init(); });
-    // The value is the kind of question. It is asked about the first friend.
+    // Opens a question about the player's first friend. The opener's value is the kind of question.
     bindOpener("win01_4_init", [](const Words& values) {
         const auto friends = getAllSocials();
         win01_4_init(FriendQuestion(std::clamp<int64_t>(wordNumber(values, 1), GIVE_POWER, ACCEPT_BATTLE)),
                      friends.empty() ? getMyCommonSocialData() : friends.front());
     });
-    // Advertises the card game if no list was downloaded.
+    // Advertises the card game if no list of games to advertise was downloaded.
     bindOpener("login17Init", [](const Words&) {
         const Value& loaded = remoteConfig.AdvertisementGameList;
         const Value own = Value::array({{{"pic", "Early.poster"}, {"pro", 100}, {"app_id_ios", AppStoreID}}});

@@ -1,4 +1,4 @@
-// The window of the pet box, and of three lists of missions that fill it.
+// The window with the pet box, and with the three lists of missions that fill the box.
 #include "net/connection.h"
 #include "puzzle/early/early_requests.h"
 #include "puzzle/early/early_screens.h"
@@ -68,7 +68,7 @@ private:
         badge->child<Label>("count")->set(count);
     }
 
-    // Fills a tab and sorts its rows. An answer of the server later leaves each row in its place.
+    // Fills a tab with its missions, and sorts them. A later answer of the server doesn't change their order.
     void showTab(int tab) {
         tabIndex = tab;
         currTable.clear();
@@ -124,7 +124,7 @@ private:
     }
 
     int tabIndex = ACTIVITY_TAB;
-    // The missions in the list, and the claimed ones, which wait behind one last row.
+    // The missions in the list, and the claimed achievements. A row at the end of the list opens the claimed ones.
     std::vector<MissionState> currTable, claimedAchieveMissions;
 };
 

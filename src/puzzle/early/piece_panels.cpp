@@ -1,4 +1,4 @@
-// The windows for drawing a piece, and for raising, putting on and taking off one.
+// The windows for drawing a new piece of equipment, and for improving, putting on and taking off a piece.
 #include "puzzle/early/piece_panels.h"
 
 #include "engine/audio.h"
@@ -30,9 +30,9 @@ void showPieceLevel(Node& node, const ItemRow& piece) {
     node.child<Progress>("bar")->part = double(piece.Level) / ItemMaxLevel;
 }
 
-// ---- Draws
+// ---- Drawing a new piece of equipment
 
-// The box shakes and bursts; then the result opens over it.
+// Shows the piece of equipment that the player has drawn: a box shakes and bursts, and then the result opens over it.
 class DrawResultView : public View {
 public:
     explicit DrawResultView(const Value& answer) : View("Gui10.4", "pnlItemGet") {
@@ -86,7 +86,7 @@ public:
     }
 };
 
-// ---- One piece
+// ---- The details of one piece of equipment
 
 class PieceLevelQuestion : public PayQuestion {
 public:
@@ -101,7 +101,8 @@ public:
     }
 };
 
-// Shows what the player has gained or lost by a piece. It closes by itself, and takes no touches.
+// Shows the strength that the player gains by putting on a piece of equipment, or loses by taking it off. The window
+// closes by itself, and takes no touches.
 class EquipResultView : public View {
 public:
     EquipResultView(const ItemRow& piece, bool worn) : View("Gui10.8"), worn(worn) {
@@ -187,7 +188,8 @@ void askToDraw(DrawKind kind, std::function<void(bool)> changed) {
     const Belongings his = myBelongings();
     if (kind == DRAW_BOX && his.value(Box) < costBox) return showTip("宝箱不足！");
     if (kind == DRAW_MONEY && !affords({false, ItemRandomCost.Money})) return;
-    // A player with only one piece is asked even without enough diamonds. The server still takes the price.
+    // If the player has only one piece of equipment, the question opens even without enough diamonds. The server still
+    // takes the price.
     if (kind == DRAW_GOLD && his.pieces.size() != 1 && !affords({true, ItemRandomCost.Gold})) return;
     openView<DrawQuestion>(kind, changed);
 }

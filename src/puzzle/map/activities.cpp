@@ -1,4 +1,5 @@
-// The windows of the two activity levels: rules, plays left, what the week's plays add up to, and the rewards for that.
+// The windows of the two activity levels. They show the rules, the plays left, the week's total result and the rewards
+// for it.
 #include "net/connection.h"
 #include "profile/cooldown.h"
 #include "puzzle/level_requests.h"

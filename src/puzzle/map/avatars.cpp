@@ -24,7 +24,8 @@ static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
 void MapView::showfriendship() {
     spreadStacks.clear();
     for (auto& [level, friends] : friendsByLevel()) {
-        // The raft's sail reaches up to the next level.
+        // Friends at the level after the player's own stand further away, because the sail of the player's raft reaches
+        // up there.
         const double distance = FRIEND_DISTANCE + (level == furthest + 1 ? PAST_THE_SAIL : 0);
         const auto stack = marks->add(at(make<Node>(), placeBeside(level, distance)));
         stack->tag = int(level);

@@ -128,7 +128,8 @@ private:
     bool starting = false;  // the server has taken the energy, and the level is about to open
 };
 
-// The window behind a sign on the first page. It shows what is new on a level, and starts that again once it is passed.
+// The window that introduces the new feature of a level. A sign on the map's first page opens it. Once the level is
+// passed, the player can start it again from here.
 class FeatureView : public View {
 public:
     explicit FeatureView(const Level& level) : View("Gui27.13", "featureLayer") {

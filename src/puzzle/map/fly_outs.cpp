@@ -18,7 +18,7 @@ namespace {
 struct Purse {
     RewardKind kind;
     const char *button, *picture;
-    Vec2 usualPlace;  // where the pictures fly on a screen without that button
+    Vec2 usualPlace;  // where the currency's pictures fly on a screen without its button
     int pieces;
 };
 constexpr Purse ENERGY_PURSE{STAMINA, "energy", "Map.energy", {20, 460}, 5},
@@ -89,7 +89,7 @@ void jumpanimation(Vec2 from, const std::vector<Reward>& rewards, std::function<
         if (Repository.Item[reward.id] && !isLimitTimeDiscountWithDataId(reward.id) && items.size() < MOST_ITEMS)
             items.push_back(reward);
     const NodePtr sky = skyFor(POP_OUT + FLIGHT * double(items.size()) + .05, std::move(done));
-    // The row of items stays on the screen, below the bursts.
+    // Places the row of reward items below the bursts of currencies, and keeps it inside the screen.
     const double half = STEP * double(items.size()) / 2, left = std::clamp(from.x, half, 320 - half) - half + STEP / 2;
     for (double place = 0; const Reward& item : items) {
         const auto plate = sky->add(at(make<Plate>("", 0, Size{38, 38}), from));

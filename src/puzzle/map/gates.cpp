@@ -1,4 +1,4 @@
-// The gate behind a stretch of the map, and how it opens.
+// The closed gate at the end of a stretch of the map, and how it opens.
 #include "engine/audio.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_view.h"

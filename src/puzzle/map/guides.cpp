@@ -11,7 +11,7 @@ namespace {
 struct GuidePage {
     int speaker;  // the speaker's side: 1 left, 2 right
     const char* words;
-    double reading = .3;  // seconds before a tap counts
+    double reading = .3;  // seconds before a tap turns this page
 };
 
 void giveMapBack() {
@@ -20,7 +20,7 @@ void giveMapBack() {
 
 class MapGuideView : public View {
 public:
-    // Without `ended` the last page stays open.
+    // A dialogue over the map. Its last page stays open if `ended` is empty.
     MapGuideView(std::vector<GuidePage> pages, Then ended)
         : View("Gui27.51", "mapGuide", false), pages(std::move(pages)), ended(std::move(ended)) {
         on("nextPage", &MapGuideView::nextPage);

@@ -45,7 +45,7 @@ public:
         child("ok")->visible = !newSlot;
     }
 
-    // Can't close while a mark or the key is flying.
+    // The window can't close while a mark or the key is flying.
     void close() override {
         if (child("ok")->visible) leave();
     }
@@ -102,7 +102,8 @@ private:
         });
     }
 
-    const PlanetKey* const key;  // null for the last stretch, which ends before its fourth mark
+    // The key that the marks become; null for the map's last stretch, which has fewer than four marks.
+    const PlanetKey* const key;
     const std::function<void()> then;
     int lit = 0, newSlot = 0;
 };

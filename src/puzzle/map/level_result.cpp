@@ -30,7 +30,7 @@ public:
                 ? "本周累计：" + std::to_string(flagOfEvent(activity->weekEvent, totalFlag(activity->mainLadder())))
                 : "最高分：" + std::to_string(std::max(levelRecord(run.wayPoint).scorePve, run.PVEScore)));
         showRewards(*child("pay"), rewardsIn(*lastLevelPay));
-        // An activity pays nothing at once, so what was collected is shown in that place.
+        // An activity pays no reward right after a play, so the window shows the collected things in that place.
         if (activity && !run.pCRecords.empty() && run.pCRecords[0].Index > 0)
             showTargets(*child("pay"), {{run.pCRecords[0].type, run.pCRecords[0].Index}}, 0);
 

@@ -105,7 +105,8 @@ void MapView::opened() {
     after(0, [this] { showDailySignOnce(whileOpen(&MapView::gui27InitNextStep)); });
 }
 
-// Fetches what the server creates once a day. Called every minute, since a new day may begin while the map is open.
+// Fetches today's mission and today's free plays of the activities. Called every minute, since a new day may begin
+// while the map is open.
 void MapView::fetchToday() {
     if (!playsPuzzle() || !CheckNetConnected()) return;
     if (!runningEvent(COOL_EVENT_DAY_MISSION)) getTodayDailyMission();
@@ -166,7 +167,7 @@ void MapView::featureAnimation(int64_t level, Then then) {
     else then();
 }
 
-// The last step after the map has opened, and after it has shown a new level.
+// Runs as the last step after the map has opened, and after the map has shown a new level.
 void MapView::gui27OnintLastCallBack() {
     blockMap(false);
     if (std::exchange(newsShown, true)) return;
@@ -205,7 +206,8 @@ void enterPuzzleMode() {
     if (GetBasicInfo().unit.RookieStep != 0) return gui27Init();
     setNameCallback3.fillOnce([] {
         if (!ENABLE_ROOKIE2()) return gui27Init();
-        gui27_Table->lastShown = MIN_MAPID;  // the story leads past the map; later the ship flies from this level
+        // The cut-scenes lead past the map; when the map opens later, the ship flies on from this level.
+        gui27_Table->lastShown = MIN_MAPID;
         ResetCGAnimation();
         CGAnimation();
     });

@@ -10,7 +10,7 @@ namespace puzzle {
 
 using Then = std::function<void()>;
 
-// ---- The scroll. Places count from the lower left corner of its first page.
+// ---- Places on the map's scroll. They count from the lower left corner of its first page.
 
 constexpr double PAGE_HEIGHT = 1000;
 constexpr int pageOf(int64_t wayPoint) { return int(wayPoint - MIN_MAPID) / GATE_WAY_MAX + 1; }
@@ -38,12 +38,12 @@ public:
     void leaveLevel(int64_t level);  // celebrates a level that was passed for the first time
     void tryGate();
     void refrshAllTips();
-    void gui27OnintLastCallBack();  // the last step of an opening: lets touches through, and shows the news once
+    void gui27OnintLastCallBack();  // the last step of opening the map: lets touches through, and shows the news once
     // Adds a caged pet beside a level, scrolls there, and returns the pet's node.
     NodePtr showGuideSign(int64_t wayPoint);
 
 private:
-    // map_screen.cpp
+    // Functions defined in map_screen.cpp
     void opened() override;
     void showDailySignOnce(Then then);
     void gui27InitNextStep();
@@ -52,7 +52,7 @@ private:
     void fetchToday();
     void rememberProgress();
 
-    // pages.cpp
+    // Functions defined in pages.cpp
     void showPages();
     void fillPage(Node& page, int row);
     void showLandmarks(Node& page, int number);
@@ -62,26 +62,26 @@ private:
     void moveship(int64_t wayPoint, bool animated = false);
     void tapWayPoint(int wayPoint);
 
-    // avatars.cpp
+    // Functions defined in avatars.cpp
     void showfriendship();
     void overlapanimation(int wayPoint);
 
-    // ship.cpp
+    // Functions defined in ship.cpp
     void showmyship();
     void placeShip();
     void starMoveAnimation(int64_t wayPoint, int held, Then then);
     void pushNewGateWayPoint();
-    bool isOpenNewGame() const;  // the player has turned to something else since the ship set out
+    bool isOpenNewGame() const;  // true if the player has opened a window or scrolled away since the ship set out
     void flyToNewLevel();
     void arrive();
     void blockMap(bool blocked);
 
-    // gates.cpp
+    // Functions defined in gates.cpp
     void showGate();
     void gateAnswered(int64_t error, const Value& extra);
     void openGate();
 
-    // menu.cpp
+    // Functions defined in menu.cpp
     void bindMenu();
     void showPurses();
     void showButtons();
@@ -92,7 +92,7 @@ private:
     const int64_t newlyPassed;  // the level that was passed since the map was last shown, or 0
     int64_t furthest;           // the furthest level that the pages show; lower than `MaxMap` until the ship has flown
     bool revealing = false;     // the ship has yet to fly to a new level
-    int windowsBelow = 0;       // windows that were open when the ship set out
+    int windowsBelow = 0;       // the number of windows that were open when the ship set out
     bool newsShown = false, missionTip = false, friendTip = false;
     std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;

@@ -1,4 +1,5 @@
-// The map's buttons: the three purses, those in the columns with their red points, and the tips beside them.
+// The map's buttons: three for the currencies, and two columns of buttons with red points. Also the tips beside the
+// buttons.
 #include "engine/action.h"
 #include "items/goods_queries.h"
 #include "login/live_update.h"

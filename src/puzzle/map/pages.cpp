@@ -19,7 +19,7 @@ Vec2 placeOf(int64_t wayPoint) {
             (pageOf(wayPoint) - 1) * PAGE_HEIGHT + FIRST + slot * STEP};
 }
 
-// The last page ends above its moon.
+// The map's last page is shorter than the others: it ends above the moon in its picture.
 constexpr double SUMMIT_HEIGHT = 640, MAP_HEIGHT = (END_PAGE - 1) * PAGE_HEIGHT + SUMMIT_HEIGHT;
 static double heightOfPage(int page) { return page == END_PAGE ? SUMMIT_HEIGHT : PAGE_HEIGHT; }
 
@@ -46,7 +46,7 @@ void MapView::showPages() {
     showMarks();
 }
 
-// The list counts from the top, the pages from the bottom.
+// Fills a row of the map's list with a page. The list counts from the top, the map's pages from the bottom.
 void MapView::fillPage(Node& node, int row) {
     const int page = END_PAGE + 1 - row;
     node.size.h = heightOfPage(page);
@@ -90,7 +90,7 @@ void MapView::showLandmarks(Node& node, int page) {
 void MapView::showMarks() {
     marks->removeChildren();
     const auto mark = [&](const char* part, Vec2 place) { return marks->add(at(loadLayout("Gui27", part), place)); };
-    // Signs stand on the outer side of a seal; friends on the inner one.
+    // Signs stand on the outer side of a level's mark, and friends on the inner side.
     for (int64_t level = furthest; level <= MAX_MAPID; ++level)
         if (MapCondition(level)->randomStorm.type) {
             mark("storm", placeBeside(level, -27));

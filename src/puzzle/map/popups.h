@@ -3,7 +3,7 @@
 
 namespace puzzle {
 
-// ---- entry_popup.cpp
+// ---- Functions defined in entry_popup.cpp
 void XCmenuhomepageSelector27_05();  // starts the level of the open entry popup
 void closeEntryPopup();
 void showFeaturePopup(int64_t wayPoint);
@@ -12,23 +12,24 @@ std::string levelCostText();
 // the reason, and returns true.
 bool startRefused(int64_t error, bool fromEntryPopup = false);
 
-// ---- level_jump.cpp
+// ---- Functions defined in level_jump.cpp
 void askToJump();
 
-// ---- gate_tip.cpp
+// ---- Functions defined in gate_tip.cpp
 enum GateTipKind { GATE_COUNTDOWN = 1, GATE_WAYS };
 void showTimeChannelTipView(GateTipKind kind);
 void closeGateTip();
 
-// ---- keys_view.cpp: the four marks of a stretch of 40 levels. Unless `showOnly`, the level `target` has just won one.
+// ---- keys_view.cpp: shows the marks that lead to a planet's key, one for every tenth level. Unless `showOnly`, the
+// player has just won a mark by passing the level `target`.
 void collectMoreKeysView(bool showOnly, int64_t target, std::function<void()> then = {});
 
-// ---- daily_mission.cpp, star_rewards.cpp
+// ---- Functions defined in daily_mission.cpp, star_rewards.cpp
 void Login15_01();
 void XCmenuhomepageSelector27_40();
 void gui02Init();  // opens the list of levels without three stars
 
-// ---- activities.cpp
+// ---- Functions defined in activities.cpp
 void openActivity(int64_t level);
 void introduceActivities();  // introduces each activity once, when it has just opened
 
@@ -38,8 +39,8 @@ constexpr const char *VIP_TIP = "IsVIPTipbefore", *STARS_TIP = "IsStarsTipbefore
                      *SIGN_IN_TIP = "IsDailyMaskTipbefore";
 void noteTipFollowed(const char* key);
 
-// ---- guides.cpp
-void showRescueGuider();  // points at a button, and ends when the player presses it
+// ---- Functions defined in guides.cpp
+void showRescueGuider();  // introduces the rescue missions; ends when the player presses their button
 void showPlay3To4Guider();
 void showPlay40Guider();
 void showPlay80Guider();

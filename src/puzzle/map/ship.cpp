@@ -26,7 +26,7 @@ void MapView::placeShip() {
     showmyship();
 }
 
-// Blocks touches on the map, but not in the windows above it, which an opening may show.
+// Blocks touches on the map, but not in the windows above it. Such windows may open while the map is still opening.
 void MapView::blockMap(bool blocked) {
     if (blocker) blocker->remove();
     if (!blocked) return;
@@ -57,7 +57,7 @@ void MapView::pushNewGateWayPoint() { talkAt(GetMaxMap(), true, whileOpen(&MapVi
 
 void MapView::flyToNewLevel() {
     const int64_t next = GetMaxMap();
-    // The player can't interrupt the flight behind a gate, or to a level where a guide follows.
+    // The player can't interrupt the ship's flight behind a gate, or to a level where a guide follows.
     blockMap(next == 1004 || next == RescueTriggerMapId + 1 || gateBehind(next - 1));
     windowsBelow = mGuiMgr.size();
     moveship(next, true);
@@ -80,7 +80,8 @@ bool MapView::isOpenNewGame() const {
 
 void MapView::arrive() {
     revealing = false;
-    if (furthest == RescueTriggerMapId + 1) return showRescueGuider();  // the news come when the guide has ended
+    // The map shows its news when this guide has ended.
+    if (furthest == RescueTriggerMapId + 1) return showRescueGuider();
     if (!isOpenNewGame()) popUpGateWayView(furthest);
     gui27OnintLastCallBack();
 }

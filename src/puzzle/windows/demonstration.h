@@ -5,6 +5,6 @@
 
 namespace puzzle {
 
-NodePtr demonstrationOf(int64_t item);  // null for an item that does nothing to the board
+NodePtr demonstrationOf(int64_t item);  // shows what the booster does; null for an item that does nothing to the board
 
 }  // namespace puzzle

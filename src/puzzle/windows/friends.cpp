@@ -127,9 +127,9 @@ private:
     }
 
     FriendsMode mode;
-    std::vector<FriendEntry> friends;  // with the player, who counts as a close friend
+    std::vector<FriendEntry> friends;  // the listed friends, and the player, who counts as a close friend
     std::set<int64_t> ticked;
-    Vec2 givenFrom;  // the button of the gift that is on its way
+    Vec2 givenFrom;  // the place of the button with which the player has just given a friend energy
 };
 
 }  // namespace

@@ -126,7 +126,7 @@ void orderGift(Gift gift) {
     if (affordsDiamonds(price) && CheckNetConnected(true)) buygift(gift);
 }
 
-// ---- Sunday's cube
+// ---- The energy cube that is on sale on Sundays
 
 const MallRow& cubeRow() { return MallConfig[size_t(getIDWithDataId(ENERGY_CUBE) - 1)]; }
 int64_t cubePrice() { return device().ios ? cubeRow().singlePrice() : *propPrice(ENERGY_CUBE); }
@@ -136,19 +136,21 @@ void buySundayCube() {
         if (affordsDiamonds(cubePrice()) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(cubeRow().ID, 1, true);
         return;
     }
-    // A purchase at a level's price has no answer of its own, so this calls the slot of the store's purchases.
+    // Buying at the price of a level brings no answer from the server. So this calls the slot for the answers to the
+    // store's purchases.
     const auto buy = [] {
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
         Value answer;
         answer["rewardTab"][wordOf(ITEM)].push_back({ENERGY_CUBE, 1});
         BuyItemCallBack(answer);
     };
-    if (!CheckNetConnected(true)) return;  // the server starts the hour of endless energy
+    // A connection is needed, because the server starts the cube's hour of endless energy.
+    if (!CheckNetConnected(true)) return;
     if (GetBasicInfo().hasGold(cubePrice())) buy();
     else win07_1_init(DIAMOND_PAGE, PACK_FOR_A_GIFT, buy, {ENERGY_CUBE, cubePrice()});
 }
 
-// ---- First gifts
+// ---- The gifts for new players
 
 SmallPrint oneDayLeftText() {
     const auto left = oneDayOfferLeft();

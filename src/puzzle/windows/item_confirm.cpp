@@ -17,12 +17,13 @@
 namespace puzzle {
 namespace {
 
-// The last level without packs, and the diamonds in the pack for a booster.
+// The last level at which the window offers no packs. The diamonds in the pack that is offered to players who can't pay
+// for a booster.
 constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;
 
 class ItemConfirmView : public View {
 public:
-    // An item that isn't sold is only explained.
+    // For an item that isn't sold, the window only explains what the item does.
     ItemConfirmView(int64_t item, Win1711Type mode, bool single)
         : View("Gui18.03", "win17_11"),
           item(item),
@@ -65,7 +66,7 @@ public:
 
 private:
     int64_t purchasesLeft() const { return single ? -1 : getRemainLimitCount(item); }
-    // A level can't wait for the server, so it sells at prices of its own.
+    // True if the window sells at the prices of the running level. The level can't wait for an answer from the server.
     bool soldByLevel() const { return single && !device().ios; }
     int64_t price() const {
         if (soldByLevel()) return *propPrice(item);
@@ -104,7 +105,7 @@ private:
         else replayWhenConnected(5, {whileOpen(send), {}});
     }
 
-    // The booster isn't used yet: for that, the player taps its cell again.
+    // Ends a purchase during a level. The booster isn't used yet: for that, the player taps it again.
     void boughtInLevel(int64_t paidItem) {
         const auto sold = std::ranges::find(InGameItemConfig, paidItem, &InGameItem::item);
         close();

@@ -13,10 +13,10 @@ namespace puzzle {
 
 std::string nameOfLevel(int64_t wayPoint);  // "第23关", or an activity's name
 
-// Prices for rich labels.
+// Return a price in diamonds or in coins, as text for a rich label.
 std::string inDiamonds(int64_t amount);
 std::string inCoins(int64_t amount);
-// True if the player has enough. If not, opens the store on that currency's page.
+// True if the player has enough diamonds or coins for the price. If not, opens the store on the page of that currency.
 bool affordsDiamonds(int64_t price);
 bool affordsCoins(int64_t price);
 // Writes an amount in the currency of a row of the mall.
@@ -27,7 +27,7 @@ void showMallCell(Node& cell, const BillingData& offer);  // fills the template 
 bool needsEnergy();
 
 std::vector<Reward> rewardsIn(const Value& rewardTab);
-void showReward(Plate& plate, const Reward& reward);  // shows no number for the count 0
+void showReward(Plate& plate, const Reward& reward);  // shows a reward's picture and count, but not the count 0
 // `showRewards` and `showTargets` fill an empty node with a row of pictures around its origin.
 void showRewards(Node& row, const std::vector<Reward>& rewards, double side = 34);
 void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOtherwise);

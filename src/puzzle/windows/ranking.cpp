@@ -14,7 +14,7 @@
 namespace puzzle {
 namespace {
 
-// The tab that was open last. Without a connection it opens again, since its ranking may be known.
+// The tab of the ranking that was open last. Without a connection it opens again, since its ranking may be known.
 struct RankingTab {
     RankingKind tabIndex = AMONG_FRIENDS;
 };
@@ -56,7 +56,7 @@ public:
         selectTab("tab", kind);
         const size_t own = size_t(std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id) - rows.begin());
         for (size_t slot = 0; slot < SLOTS; ++slot) {
-            // If the player's place is lower, the last slot shows it.
+            // The last slot shows the player if their place is too low for the slots.
             const size_t place = slot == SLOTS - 1 && own >= SLOTS && own < rows.size() ? own : slot;
             const NodePtr node = child("slot" + std::to_string(slot + 1));
             node->visible = place < rows.size();
@@ -92,7 +92,7 @@ private:
 
     const int64_t wayPoint;
     RankingKind& kind = win29Data->tabIndex;
-    TimerId patience = 0;  // runs while the answer may still come
+    TimerId patience = 0;  // the timer that runs while the server's answer may still come
     std::vector<Ranked> rows;
 };
 

@@ -36,7 +36,7 @@ public:
 private:
     static void showCode(Node& picture) { picture.child<Label>("codes")->set(std::string("兑换码　") + PUBLIC_CODE); }
 
-    // Saves a screenshot of a sheet that is only shown meanwhile.
+    // Saves a picture of the game's public account. The picture is only shown while the screenshot is taken.
     static void savePicture() {
         const auto sheet = director().overlay()->add(loadLayout("Gui25.2", "sheet"));
         showCode(*sheet);

@@ -18,7 +18,7 @@ namespace puzzle {
 namespace {
 
 struct SignInShown {
-    bool isShowBefore = false;  // whether the window was open since the login
+    bool isShowBefore = false;  // whether the sign-in window was open since the login
 };
 Declared<SignInShown> win23Data;
 
@@ -104,7 +104,8 @@ public:
 private:
     NodePtr cell(int n) const { return child("day" + std::to_string(n)); }
 
-    // If a gift's window covers this one, closing it starts the showcase.
+    // Starts the showcase of the greatest reward. If a gift's window covers this one, the showcase starts when that
+    // window closes.
     void opened() override {
         if (LuaUserDefault.getIntegerForKey(SIGN_IN_TIP, 1) == 0) noteTipFollowed(SIGN_IN_TIP);
         if (std::exchange(win23Data->isShowBefore, true)) return;
@@ -125,7 +126,8 @@ private:
         if (n <= SIGN_IN_DAYS) cell(n)->child("icon")->run(sequence({scaleTo(.5, 1.1), scaleTo(.5, 1)}));
     }
 
-    // ---- The row below the cells shows the rewards of the next sign-in, or for ten seconds those of another
+    // ---- The row below the cells shows the rewards of the next sign-in, or for ten seconds those of a cell that was
+    // tapped
 
     void preview(int n) {
         previewed = n;
@@ -145,7 +147,7 @@ private:
         showRewards(*child("pay"), pay, 25);
     }
 
-    // ---- Signing
+    // ---- Signing in for a day
 
     void tapCell(int n) {
         if (n == signInCycle().count() + 1 && !isSignedToday()) sign(false);
@@ -178,7 +180,7 @@ private:
 
     const std::function<void()> onClosed;
     const bool offerFriends;
-    bool firstcanclose = true;  // false during the showcase
+    bool firstcanclose = true;  // true if the window can be closed; false during the showcase
     int previewed = 0;
     TimerId previewEnd = 0;
 };

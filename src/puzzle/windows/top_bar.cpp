@@ -37,7 +37,8 @@ private:
     }
     void powerChangeCallback() { highlighted.reset(), refresh(); }
 
-    std::optional<int64_t> highlighted;  // the bright pip; without one all are bright, as at first and after a change
+    // The number of the bright pip. Without a number all pips are bright, as at first and after a change of energy.
+    std::optional<int64_t> highlighted;
 };
 
 }  // namespace

@@ -8,7 +8,7 @@
 
 namespace puzzle {
 
-// ---- notice.cpp
+// ---- Functions defined in notice.cpp
 struct Notice {
     std::string title, glyph, text;
     std::vector<Reward> rewards;  // the rewards, which fly to the bag when the notice closes
@@ -17,7 +17,7 @@ struct Notice {
 // `closed` is called whenever the notice closes, `confirmed` only after a tap on its button.
 void showNotice(const Notice& notice, std::function<void()> closed = {}, std::function<void()> confirmed = {});
 
-// ---- energy.cpp
+// ---- Functions defined in energy.cpp
 void win27_25_init(bool goingToStage = false);
 
 // ---- diamond_store.cpp. The diamond page sells the smallest pack with at least `cost` diamonds, and calls `paid`
@@ -28,36 +28,36 @@ struct AutoBuy {
 };
 void win07_1_init(StorePage page, int64_t cost = 0, std::function<void()> paid = {}, AutoBuy autoBuy = {});
 
-// ---- prop_store.cpp, item_confirm.cpp, bag.cpp
+// ---- Functions defined in prop_store.cpp, item_confirm.cpp, bag.cpp
 enum StoreTab { PRIVILEGE_TAB = 1, STORE_TAB, LIMITED_TAB };
 void win27_22_init(StoreTab tab = STORE_TAB);
 std::vector<BillingData> storeRows();
 std::vector<BillingData> limitedPacksOnSale();
 std::string daysOnSale(int64_t pack);  // how long a pack is still on sale, such as "2天"
 enum Win1711Type { kBuyItem, kExplainItem, kUseItem };
-// With `single` the window sells one piece during a level, not the store's bundle.
+// Opens the window of an item. With `single` it sells one piece during a level, not the store's bundle.
 void win17_11_init(int64_t item, Win1711Type mode = kBuyItem, bool single = false);
 void win03_init();
 void showBagStore();  // opens the bag's second tab, to which no button leads
 
-// ---- gifts.cpp
+// ---- Functions defined in gifts.cpp
 void openGift(Gift gift);
 // Opens the first of these gifts that is still for sale, if any.
 void openFirstGiftOf(std::initializer_list<Gift> gifts);
 bool isShowBuyButton();            // true if one of the three big gifts is for sale
 void gui04_6Init();                // opens the offer of Sunday's energy cube
-void win08_init(int64_t window);   // 1 the free welcome, 2 the second pass, 3 the welcome with a countdown
-void win18_05_init(int64_t pack);  // a limited pack; does nothing if it isn't on sale
+void win08_init(int64_t window);   // opens a first gift: 1 the free welcome, 2 the second pass, 3 the one-day offer
+void win18_05_init(int64_t pack);  // opens the window of a limited pack; does nothing if the pack isn't on sale
 void offerSuperPack(int64_t item);
 bool isGiftOpen();
-void XCMenu17_01();  // opens the next gift for sale; if there is none, the weekly one with its waiting time
+void XCMenu17_01();  // opens the next gift for sale; if there is none, the weekly gift with its waiting time
 
-// ---- vip.cpp
+// ---- Functions defined in vip.cpp
 void joinVip2();  // opens the passes' window, also for members
 void welcomeVip2();
 void showSuccessBuyVip(int pass);
 
-// ---- friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
+// ---- Functions defined in friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
 enum FriendsMode { kFriend = 1, kDelete, kSelect };
 void win05_init(FriendsMode mode = kFriend, std::function<void(const std::vector<int64_t>&)> selected = {});
 void tellOfGift(int64_t error);  // tells the player whether a gift of energy was sent
@@ -65,20 +65,20 @@ void win0503_init();
 void PuzzleWin06_init();
 NodePtr win29_init(int64_t wayPoint);  // a level's ranking, which is a part of its entry popup
 
-// ---- champion.cpp
+// ---- Functions defined in champion.cpp
 void showLastWeekActResult();
-void refreshLWAR();  // shows last week's result once a day, from Monday to Friday
+void refreshLWAR();  // shows last week's result of the weekend activity once a day, from Monday to Friday
 
-// ---- limited_activity.cpp
+// ---- Functions defined in limited_activity.cpp
 void offerLimitActivity();  // the announcement and the ranking of a limited activity, each only in its time
 void showLimitActivityReady();
 void showLimitActivityRank(int64_t activity);
 
-// ---- sign_in.cpp, rescue.cpp, settings.cpp, redeem_code.cpp
+// ---- Functions defined in sign_in.cpp, rescue.cpp, settings.cpp, redeem_code.cpp
 void win23_init(std::function<void()> onClosed = {}, bool offerFriends = false);
 void bigrewardani();  // shows off the greatest reward in an open sign-in window, if nothing is signed yet
 void PuzzleGui20Init(std::function<void()> onClosed = {});
-void remindOfRescues();  // opens the missions if one is running, at most every six hours
+void remindOfRescues();  // opens the rescue missions if one is running, at most every six hours
 void win25_init();
 void win22_init();
 void showExchangeResult(int64_t diamonds, int64_t coins);
