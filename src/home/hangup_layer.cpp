@@ -53,7 +53,7 @@ const HangUpRow* firstWithoutHarvest() {
     return nullptr;
 }
 
-// ---- Rows
+// ---- The rows in the list of idle tasks
 
 void showPrice(Button& button, const std::string& words, const coin& price) {
     button.setText(words);
@@ -103,7 +103,7 @@ void fillCycle(Layout& cell, const HangUpRow& task, const HangupRecord& record, 
     cell.child("automatic")->visible = record.level > 0 && record.autoHangup;
 }
 
-// The states of a row; each is the number of its timeline.
+// The states of an idle task's row. Each value is the number of the layout's timeline that shows the state.
 enum RowState { CLOSED = 1, AFFORDABLE, RUNNING, FINISHED, HIGHEST };
 
 // Shows a task in its row. Called in every frame, because cycles progress, the balance grows, and the server may change
@@ -149,7 +149,7 @@ public:
     }
 };
 
-// ---- The screen
+// ---- The screen with the list of idle tasks
 
 class HangupView : public View {
 public:
@@ -300,6 +300,7 @@ void showLevelGained(const NodePtr& on, Vec2 at) {
     auto effect = on->add(loadLayout("TXGUI04"));
     effect->position = at;
     effect->run(sequence({delay(effect->seconds("Timeline1")), removeSelf()}));
-    // If the effect leaves the screen with its layer, its animation stops. So it is removed when the layer returns.
+    // An animation stops when its layer leaves the screen. So the effect for the new level is removed when the layer
+    // returns.
     effect->onEnter.push_back([effect = effect.get()] { effect->run(removeSelf()); });
 }

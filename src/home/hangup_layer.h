@@ -7,7 +7,7 @@
 NodePtr HangupLayer_init(const NodePtr& parent);
 // Updates the balance on the screen, if the screen is open.
 void setHangupViewTotalTitle(const coin& balance);
-// Shows the income of a cycle as a number that rises from the balance, if the screen is open.
+// Shows the idle gold that the tasks have earned as a number that rises from the balance, if the screen is open.
 void showHangupEarned(const coin& amount);
 // The buttons that the guide points at, in the scene's coordinates: two buttons of the first task, and the one that
 // buys automatic harvest. {0, 0} if a button isn't shown.
@@ -15,7 +15,7 @@ struct HangupAnchors {
     Vec2 levelUp, harvest, automatic;
 };
 HangupAnchors getHangupMenuPoint();
-// Shows that a level was gained. For a part of a row, the effect belongs to the row's layer, because rows are reused
-// while the list scrolls.
+// Plays the effect for a gained level on a node. In a list, the effect belongs to the list's layer instead of a row,
+// because rows are reused while the list scrolls.
 void showLevelGained(const NodePtr& on, Vec2 at);
 void showLevelGained(const NodePtr& layer, const Node& over);

@@ -22,7 +22,7 @@ public:
         return hangupPrice(task, level(task.ID), levels);
     }
     coin hangupRewardByLevel(const HangUpRow& task) const;
-    // Returns the income of so many cycles, and adds it to the balance.
+    // Returns what an idle task earns in `cycles` cycles, and adds it to the player's balance.
     coin hangupReward(const HangUpRow& task, int64_t cycles) const;
     // The gold that a player needs to open a closed task: its price and those of all closed tasks before it.
     coin openingPrice(int64_t task) const;

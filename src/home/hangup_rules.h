@@ -9,7 +9,8 @@ constexpr int64_t HangupMaxLevel = 999999;
 // Reads an amount of idle gold from the tables.
 inline coin tableCoin(const std::string& value) { return coin::create(value, 3); }
 
-// The price of `count` levels, beginning at `level`: the sum of their single prices. From level 0, the task is opened.
+// The price for raising an idle task by `count` levels from `level` on: the sum of the single levels' prices. The first
+// level opens the task.
 inline coin hangupPrice(const HangUpRow& task, int64_t level, int64_t count = 1) {
     coin price = tableCoin(level == 0 ? task.OpenConsume : task.BasicsConsume);
     price.multiplyValue(double(level == 0 ? count : count * (2 * level + count - 1) / 2));
@@ -19,7 +20,7 @@ inline coin hangupPrice(const HangUpRow& task, int64_t level, int64_t count = 1)
 // The bonus on the income of idle tasks, in percent. It grows with the player's returns to the city.
 constexpr int64_t hangupBonusPct(int64_t reviveCount) { return std::min<int64_t>(reviveCount * 5, 100); }
 
-// The income of one cycle. For a closed task it is the income at level 1.
+// The idle gold that a task earns in one cycle. For a closed task it is the income at level 1.
 inline coin hangupPay(const HangUpRow& task, int64_t level, int64_t reviveCount) {
     coin pay = tableCoin(task.Reward);
     pay.multiplyValue(double(std::max<int64_t>(level, 1)));

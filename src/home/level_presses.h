@@ -11,10 +11,11 @@ public:
         if (++rows[row].count >= TAPS) open(row, true);
     }
 
-    // Called for a tap on an offer. The count of taps is kept, so that one more tap shows the offers again.
+    // Called when the player buys one of the offers of many levels. The count of taps is kept, so that one more tap
+    // shows the offers again.
     void bought(int row) { open(row, false); }
 
-    // Called in each frame for each visible row. Returns true once the button has been held long enough.
+    // Called in each frame for each visible row. Returns true once the row's level-up button has been held long enough.
     bool watch(int row, bool held, double seconds) {
         Press& press = rows[row];
         press.selectTime = held ? press.selectTime + seconds : 0;
@@ -44,7 +45,7 @@ private:
     }
 
     struct Press {
-        int count = 0;          // taps in a row
+        int count = 0;          // consecutive taps on the level-up button
         double selectTime = 0;  // seconds for which the button has been held
         double left = 0;        // seconds until the offer disappears
         bool forgets = true;    // whether the count of taps is reset when the offer disappears

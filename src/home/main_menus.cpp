@@ -68,10 +68,11 @@ std::shared_ptr<Button> tabButton(int tab) {
 
 }  // namespace
 
-// The layer must have a parent, because cached layers exist even while they aren't shown.
+// Returns the layer of a tab, or null if the tab isn't open. Layers in the cache exist even while they aren't shown,
+// but they have no parent then.
 NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent() ? opened->layer.lock() : nullptr; }
 
-// The gate is checked first, so that a refusal changes nothing.
+// Opens a tab of the main screen. Checks first whether the tab may open, so that nothing has changed if it may not.
 bool openMainTab(int tab, const TabOpener& open) {
     const Tab& feature = ALL_TABS.at(size_t(tab));
     if (!SMGui01_Table->gameLayer) return false;

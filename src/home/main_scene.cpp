@@ -67,8 +67,8 @@ void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
         popItemIconsAnimation(view, fallen, pictures, [items] { SMGui01DropItemIconAnimation(items); });
 }
 
-// Asks the server for the loot of each fallen enemy. The figure can still be used when the answer arrives, because it
-// exists until the next round.
+// Asks the server for the loot of each fallen enemy. The enemy's figure exists until the next round, so the loot can
+// still fly out of it when the answer arrives.
 void askForDrops(const std::shared_ptr<BattleView>& view) {
     view->world->mapPushKillBossDrop = [shown = Ref<BattleView>(view)](Card& fallen) {
         if (fallen.group != CardGroupEnemy) return;
@@ -117,7 +117,7 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     return world;
 }
 
-// ---- What happens once the fight is built
+// ---- What the main screen does once its fight is built
 
 // Opens the idle tasks if the first tab of the screen is locked. Returns whether that tab has opened.
 bool orIdleTasks(bool opened) {
@@ -161,7 +161,7 @@ void begin(Layout& screen, MissionType previousMode) {
     showTimeAway(screen);
 }
 
-// ---- While it is shown
+// ---- Regular updates of the main screen
 
 void everyFrame(double) {
     GetHangupdMgr().countCycles();
@@ -169,7 +169,7 @@ void everyFrame(double) {
     refreshEnsignPanel();
 }
 
-// Updates everything that changes with the time, or without a notification to the screen.
+// Updates the parts of the main screen that change with the time, or that no notification updates.
 void everySecond() {
     SMGui01_refreshRedPoint();
     refreshMainSceneTopBar();
@@ -180,7 +180,8 @@ void everySecond() {
         showTimeAway(screen);
 }
 
-// Collects the gold mine's output. This goes on during other fights, and ends with the login.
+// Collects the gold mine's output automatically. This continues during other fights, and stops when the player has
+// logged out.
 void checkMine() {
     if (!g_client.IsInGame()) EndSMGui01Schedule();
     else if (getAutoMineTime() == 0) autoGetMine();

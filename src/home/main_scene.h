@@ -26,11 +26,12 @@ inline Declared<MainSceneTable> SMGui01_Table;
 // Layers that are built once and reused when their tab opens again, until the main screen closes. A second layer with
 // the same key is ignored.
 void pushCacheLayer(const std::string& key, const std::shared_ptr<Layout>& layer);
-// Returns the layer without removing it; null if there is none.
+// Returns a layer from the cache of tabs without removing it; null if there is none.
 std::shared_ptr<Layout> popCacheLayer(const std::string& key);
 
-// ---- The parts around the fight (main_top.cpp). These functions do nothing while another scene runs
-void refreshMainSceneTopBar();  // call this after a change of currencies, level or line-up
+// ---- The parts of the main screen around the fight (main_top.cpp). These functions do nothing while another scene
+// runs
+void refreshMainSceneTopBar();  // updates the top bar after a change of currencies, level or line-up
 void SMGui01_refreshHeadInfo();
 inline void refreshMainSceneFaceImage() { SMGui01_refreshHeadInfo(); }
 void Gui01RefreshLevel();  // updates the player's level and country

@@ -78,8 +78,8 @@ std::optional<Vec2> getTempIconSpritePoint() {
     return tab ? std::optional(tab->child("coin")->boundsInScene().centre()) : std::nullopt;
 }
 
-// Shows an amount that rises beside the total. This happens with each defeated enemy, so labels that have faded out are
-// reused.
+// Shows a gain of idle gold as a number that rises beside the balance. This happens with each defeated enemy, so labels
+// that have faded out are reused.
 void SMGui01DropIconAnimation(const std::string& amount) {
     const NodePtr tab = tabWithPurse();
     if (!tab || !SMGui01_Table->gameLayer) return;

@@ -15,7 +15,8 @@
 
 namespace {
 
-// How each track of levels is shown. The texts are the words around the next level's gain and around the current value.
+// How the gold mine's dialog shows each of the three things that can be levelled up. The texts stand before and after
+// the next level's gain, and before and after the current value.
 struct TrackLook {
     const char *name, *picture;
     const char *beforeGain, *afterGain, *beforeValue, *afterValue;

@@ -4,23 +4,23 @@
 #include "profile/basic_info.h"
 #include "runtime/slot.h"
 
-// ---- Slots that are called once, with the next answer
+// ---- Callbacks for the server's next answer. Each is called only once
 inline Slot<Value> ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasureCallback, AdvanceWorkTreasureCallback,
     levelUpMineGetCallback, levelUpMineWorkerCallback, levelUpMineStorageCallback, getMoneyFromMineCallback,
     requestHelpHuntTreasureCallback;
 inline Slot<> LevelupWorkTreasureCallback;
 
-inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // 1 pays with diamonds, 2 is free
+inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // return to the city: 1 diamonds, 2 free
 inline void AddWorkTreasureCount() { GetBasicInfo().request("AddWorkTreasureCount"); }
 inline void setWorkTreasure(int slot, int64_t treasure) {
     GetBasicInfo().request("setWorkTreasure", slot, treasure);
 }  // a `treasure` of 0 removes the treasure from the slot
 inline void LevelupWorkTreasure(int slot, int mode) {
     GetBasicInfo().request("LevelupWorkTreasure", slot, mode);
-}  // `mode` 0 raises as many levels as possible, 1 a single one
+}  // `mode` 0 raises a treasure by as many levels as possible, 1 by a single one
 inline void AdvanceWorkTreasure(int slot) { GetBasicInfo().request("AdvanceWorkTreasure", slot); }
 
-// ---- The mine. Payments: 1 gold coins, 2 diamonds.
+// ---- Requests of the gold mine. A `payment` of 1 means gold coins, 2 diamonds
 inline void levelUpMineGet(int payment) { GetBasicInfo().request("levelUpMineGet", payment); }
 inline void levelUpMineWorker(int payment) { GetBasicInfo().request("levelUpMineWorker", payment); }
 inline void levelUpMineStorage(int payment) { GetBasicInfo().request("levelUpMineStorage", payment); }
@@ -30,7 +30,7 @@ inline void autoGetMine() { GetBasicInfo().request("autoGetMine"); }
 // Seconds until the mine's next output. 0 during the second in which the output is due; the mine must be open for that.
 int64_t getAutoMineTime();
 
-// ---- The hunt. These slots stay filled until their screen closes
+// ---- The treasure hunt. Its callbacks stay set until their screen closes
 inline Slot<Value> autoGetMineCallback, refreshHuntTreasureCallback, startHuntTreasureCallback,
     useFriendAssistCardCallback, getHuntTreasureCallback, refreshHuntUICallback;
 inline void refreshHuntTreasure() { GetBasicInfo().request("refreshHuntTreasure"); }

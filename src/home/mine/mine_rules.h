@@ -39,7 +39,7 @@ inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int
     return std::max<int64_t>(seconds, 300);
 }
 
-// ---- The hunt
+// ---- The treasure hunt
 constexpr int64_t HUNTS_A_DAY = 5, HUNT_HELPS_A_DAY = 5, HUNT_TOP_LEVEL = 5;
 constexpr int64_t HUNT_REFRESH_CARD = 520008, HUNT_HELP_CARD = 520007, HUNT_HELP_CARD_SECONDS = 1800;
 

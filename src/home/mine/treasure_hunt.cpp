@@ -33,7 +33,7 @@ int64_t helpsLeft() {
     return given ? HUNT_HELPS_A_DAY - given->value() : 0;
 }
 
-// Fills a row of both lists of friends. Level and strength are unknown for players who are no longer friends.
+// Fills a row in one of the two lists of friends. Level and strength are unknown for players who are no longer friends.
 void showHuntFriend(Node& row, int64_t id, const std::string& name, int64_t face) {
     const auto known = getCommonSocialDataWithPlayerID(id);
     row.child<Sprite>("face")->show(getSysytemAvatarSpriteFrameWithIndex(face));

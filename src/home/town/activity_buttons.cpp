@@ -106,7 +106,7 @@ void ActivityButtons::prompt() {
     if (!std::exchange(hasTeased, true)) RefreshGui0119();
 }
 
-// Shows one of two teasers. They take turns, and each appears once a day.
+// Shows one of the two speech bubbles that advertise heroes. They take turns, and each appears once a day.
 void ActivityButtons::RefreshGui0119() {
     constexpr double SECONDS = 6;
     const int last = LuaUserDefault.getIntegerForKey("lastShowGui0119Tips", 2) == 1 ? 1 : 2;

@@ -19,7 +19,8 @@ class ActivityButtons : public View {
 public:
     ActivityButtons();
     void refresh() override;
-    // Called while no window covers the town. Shows a rise in strength, one offer per day, and one teaser per visit.
+    // Called while no window covers the town. Shows a rise in the army's strength, one offer per day, and one speech
+    // bubble with an advertisement per visit.
     void prompt();
 
 private:

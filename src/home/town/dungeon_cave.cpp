@@ -74,7 +74,7 @@ void CaveView::setInSight(bool seen, bool heard) {
 }
 
 void CaveView::shiftScenery(double aboveMiddle) {
-    constexpr double REACH = 100;  // farther than this, the edges of the layers would be seen
+    constexpr double REACH = 100;  // limits the scenery's movement, so that the edges of its layers stay hidden
     for (size_t n = 0; n < SubScaleTable.size(); ++n)
         child("layer" + std::to_string(n + 1))->position.y =
             size.h / 2 - SubScaleTable[n] * std::clamp(aboveMiddle / 2, -REACH, REACH);
@@ -206,7 +206,7 @@ void CaveView::showCollected(bool lastKey) {
     });
 }
 
-// ---- Taps
+// ---- Taps on the dungeon's buttons
 
 void CaveView::tapEnemy() {
     const auto tapped = GetDungeon().tapEnemy(index);

@@ -91,7 +91,7 @@ private:
             if (sharesDestiny(hero) && !std::ranges::count(before, hero)) playEffect("star_up"), play("Timeline1");
     }
 
-    // Shows the finger on the slot that needs a hero, and then on the attack.
+    // Points a finger at the slot that needs a hero, and then at the button that starts the attack.
     void showFinger() {
         const int64_t hint = gui01_Table->dungeonSetCardFlag, heroes = heroCount(record());
         NodePtr target;

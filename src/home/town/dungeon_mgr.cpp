@@ -28,7 +28,7 @@ const DungeonRecord& dungeonMgr::operator[](int64_t dungeon) const {
     return found == units.end() ? NONE : found->second;
 }
 
-// ---- Requests
+// ---- Requests to the server about dungeons
 
 void dungeonMgr::sendSetCard(int64_t dungeon, int64_t hero, int64_t slot, int64_t instead) {
     changeHeroes(units.at(dungeon), hero, slot, instead, ownHero, gameTime());
@@ -69,7 +69,7 @@ void dungeonMgr::openThird() const {
     if (due && isThirdLocked()) setDungeonStatus(1003);
 }
 
-// ---- Taps
+// ---- The player's taps on enemies in the dungeons
 
 dungeonMgr::Taps dungeonMgr::tapsOn(int64_t dungeon) const {
     return taps.contains(dungeon) ? taps.at(dungeon) : Taps{};
@@ -111,7 +111,7 @@ void dungeonMgr::takeOffAccepted(const Value& extra) {
     pending = {std::max(pending.seconds - number(field(extra, "clickingTime")), 0.), 0};
 }
 
-// ---- What the records say
+// ---- Values that are computed from the dungeons' records
 
 int64_t dungeonMgr::GetDungeonEnemyEndTime(int64_t index) const {
     constexpr int64_t MARGIN = 2;
@@ -194,7 +194,7 @@ bool rollCriticalTap(int64_t dungeon) {
     return true;
 }
 
-// ---- Answers
+// ---- The server's answers about dungeons
 
 void dungeonMgr::onFight(int64_t error, const Value& extra) {
     if (refused(error)) return handleDungeonFight2.clear();

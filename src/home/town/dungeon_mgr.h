@@ -16,18 +16,18 @@ class dungeonMgr : public NetMultiUnit<dungeonMgr, DungeonRecord> {
 public:
     const DungeonRecord& operator[](int64_t dungeon) const;  // returns an empty record for an unknown index
 
-    // ---- Heroes are moved at once on the client. The answer brings the true records, which count if the server
-    // disagrees
+    // ---- Moving heroes into and out of dungeons. The client changes its records at once. The server's answer then
+    // replaces them
     void sendSetCard(int64_t dungeon, int64_t hero, int64_t slot, int64_t instead = 0);
     void ResetDungeonCard(int64_t from, int64_t to, int64_t hero, int64_t fromSlot, int64_t toSlot,
                           int64_t instead = 0);
 
-    // ---- Attacks
+    // ---- Attacks on the enemies in dungeons
     void attack(int64_t dungeon, int64_t enemy) const { ask("dungeonFight", 1, dungeon, enemy); }
     void killAtOnce(int64_t dungeon, int64_t price) const;
     void reportTaps(int64_t dungeon) const { sendWithTaps(false, dungeon, false); }
-    // Collects the reward. `move`, {`cardUUID`, `cardIndex`, `desDungeon`}, then sends one of the heroes to another
-    // dungeon.
+    // Collects the reward for a defeated enemy. `move`, {`cardUUID`, `cardIndex`, `desDungeon`}, then sends one of the
+    // heroes to another dungeon.
     void collect(int64_t dungeon, const Value& move = false) const { sendWithTaps(0, dungeon, move); }
     void DungeonCutTime(int64_t dungeon) const { ask("cutTime2", dungeon); }
     void AllocSpeedTime(int64_t dungeon, int option);
@@ -39,7 +39,7 @@ public:
     void DugeonReadyGo(int64_t dungeon) const { ask("readyGo", dungeon); }
     void DungeonClean(int64_t dungeon) const { ask("clean", dungeon); }
 
-    // ---- Taps are collected here and sent with the next request
+    // ---- The player's taps on enemies, which are collected here and sent with the next request
     struct Taps {
         double seconds = 0;
         int64_t gold = 0;
@@ -52,7 +52,7 @@ public:
     // server's time, so that the server never receives a request too early.
     int64_t GetDungeonEnemyEndTime(int64_t dungeon) const;
     bool isKillOver(int64_t dungeon) const;   // true if the enemy has fallen and the reward can be collected
-    std::map<int64_t, int64_t> localEndTime;  // used in place of the record's time while the dragon's animation runs
+    std::map<int64_t, int64_t> localEndTime;  // when enemies fall; replaces the records during the dragon's animation
 
     int64_t damageIn(int64_t dungeon) const;  // the damage per second of the heroes in a dungeon
     double enemyHP(int64_t dungeon, int64_t enemy) const;
@@ -85,10 +85,10 @@ private:
     void takeOffAccepted(const Value& extra);
     double AllCilckNum() const;  // seconds of taps that the server hasn't accepted yet
     bool isThirdLocked() const;
-    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // `bonus` is in percent
+    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // the gold's bonus in percent
 
     std::map<int64_t, Taps> taps;
-    double _ControlTime = 0;  // time of the last tap
+    double _ControlTime = 0;  // time of the player's last tap on an enemy
     std::map<int64_t, size_t> _ClickNumPerSecond;
 };
 

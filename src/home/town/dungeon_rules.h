@@ -32,7 +32,7 @@ inline int64_t dungeonLevel(const DungeonRecord& dungeon) { return dungeon.Dunge
 // The dungeon's index among the six flags of a timed event.
 inline size_t flagOf(const DungeonRecord& dungeon) { return size_t(dungeon.DungeonIndex - FIRST_DUNGEON); }
 
-// ---- Opening and upgrading
+// ---- Opening and upgrading dungeons
 
 inline bool isCountingDown(const DungeonRecord& dungeon, int64_t now) {
     return dungeon.DungeonStatus != DUNGEON_LOCKED && dungeon.OpenTime > now;
@@ -68,12 +68,12 @@ inline bool isClearedForUpgrade(const DungeonRecord& dungeon) {
     return topEnemyKilled(dungeon.EnemyKilled) == 3 && dungeon.BossID == 0 && dungeon.EnemyIndex == 0;
 }
 
-// ---- Heroes
+// ---- The heroes in a dungeon
 
 inline int64_t heroCount(const DungeonRecord& dungeon) { return 4 - std::ranges::count(dungeon.CardID, 0); }
 constexpr int64_t heroesNeeded(int64_t enemy) { return enemy == 3 ? 2 : 1; }
 
-// Closes gaps between the heroes.
+// Moves a dungeon's heroes together, so that the empty slots come last.
 inline void fixCardPos(DungeonRecord& dungeon) {
     std::ranges::stable_partition(dungeon.CardID, [](int64_t hero) { return hero != 0; });
 }
@@ -106,8 +106,8 @@ inline int64_t killSeconds(double hp, int64_t damage) {
     return int64_t(std::ceil(hp / double(std::max<int64_t>(damage, 1))));
 }
 
-// The shortest time that an enemy of the lessons lasts. The first ones last long enough for taps, or for the dragon's
-// strike.
+// The shortest time in seconds in which an enemy can be defeated during the town's lessons. It leaves the player enough
+// time to learn how to tap the enemy, or how to call the dragon.
 inline int64_t lessonKillSeconds(int64_t lessonMark, const DungeonRecord& dungeon) {
     if (dungeon.DungeonIndex == LESSON_CAVE && lessonMark < MARK_FIRST_KILL_BEGUN) return 40;
     return dungeon.DungeonIndex == LESSON_DEEP_CAVE && lessonMark < MARK_DEEP_KILL_BEGUN ? 600 : 0;
@@ -123,7 +123,7 @@ inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int
             now + killSeconds(double((dungeon.EnemyEndTime - now) * before), dungeonDamage(dungeon, heroes));
 }
 
-// ---- Kills
+// ---- Defeating the enemies in dungeons
 
 // The hit points of an enemy. Destiny values are much smaller than the attack values of fights, so the enemy has only a
 // fraction of its normal hit points. While the third dungeon is locked, enemies have the fixed hit points of the
@@ -154,11 +154,12 @@ inline int64_t lengthOfKill(const DungeonRecord& dungeon) {
     return std::max<int64_t>(dungeon.OriginalEndTime - dungeon.EnemyStartTime, 1);
 }
 
-// The form in which the saved seconds are sent with requests.
+// Encodes the seconds that taps have saved in a dungeon's fight, for the request that reports them to the server.
 constexpr int64_t encodeCut(int64_t seconds) { return (seconds + 1) * 2; }
 constexpr int64_t decodeCut(int64_t sent) { return sent / 2 - 1; }
 
-// Bonuses on the gold in percent: for each hero whose best element is the dungeon's, and for month cards.
+// Bonuses on the gold from a dungeon, in percent: for each hero whose best element is the dungeon's, and for month
+// cards.
 inline int64_t elementBonus(const DungeonRecord& dungeon, const HeroLookup& heroes) {
     return 5 * std::ranges::count_if(dungeon.CardID, [&](int64_t uuid) {
                const CardRecord* hero = uuid ? heroes(uuid) : nullptr;
@@ -170,9 +171,9 @@ inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
     return (monthCardDaysLeft(player.Card1Count, player.Card1Time, now) > 0 ? 5 : 0) +
            (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
 }
-// The gold for an enemy, including the gold from taps. During the lessons it is a hundred times as much as later.
-// Players of the lessons get that amount for several of the first enemy, as many as the keys need, and once for each of
-// the others. `fallen` has one bit for each enemy that has fallen.
+// The gold for defeating an enemy in a dungeon, including the gold from taps. Players who take the town's lessons get
+// much more: for the first enemy until they have all keys, and for each other enemy once. `fallen` has one bit for each
+// enemy that has fallen.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const BasicRecord& player, bool thirdLocked,
                         int64_t fallen, int64_t bonus) {
     if (enemy < 1 || enemy > 3) return 0;
@@ -192,7 +193,7 @@ inline int64_t dragonStrikePrice(int64_t dungeon, const BasicRecord& player) {
     return dungeon <= 1003 ? 50 : 100;
 }
 
-// ---- Speed-ups
+// ---- Speed-ups of the fights in dungeons, for VIP players
 
 constexpr std::array<int64_t, 3> SPEED_UP_SECONDS{1800, 3600, 7200};
 constexpr int64_t speedUpMinutes(int vipLevel) {  // minutes of speed-up per day

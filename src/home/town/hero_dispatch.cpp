@@ -35,7 +35,7 @@ public:
         onRow("QVMenu0701_01", [this](int row) { pick(heroes[size_t(row - 1)]); });
         watch(GetCardMgr());
         runTopBar(*this);
-        repeatEvery(1, &View::refresh);  // an attack may have ended
+        repeatEvery(1, &View::refresh);  // an attack in a dungeon may have ended, which frees its heroes
         child<Label>("where")->set("派往" + dataOf(GetDungeon()[index])->Name);
         child<Sprite>("scenery")->show(dataOf(GetDungeon()[index])->Model + ".png");
         child<Label>("advice")->set(elementName(chart) + std::string("天命越高，杀怪越快"));
@@ -53,7 +53,7 @@ public:
         child("finger")->visible = gui01_Table->dungeonSetCardFlag == index && !heroes.empty();
         constexpr int A_ROW = 4;
         constexpr Size CARD{78, 118};
-        constexpr double FACE = 0.33;  // the visible part of the card, from its top
+        constexpr double FACE = 0.33;  // the part of a hero's card that is visible, measured from its top
         const int owned = int(heroes.size()), cells = owned + (owned > 0 && owned < A_ROW);
         auto list = child<TableView>("list");
         zoom = fitCards(*list, cells, A_ROW, CARD);

@@ -197,7 +197,8 @@ private:
         if (std::exchange(Is_Bind_WeChat, false)) showTip("绑定微信成功");
         noteRoleLevel();  // the lessons raise the role level without showing it
         after(0, resumeLessonInTown);
-        // Delayed, so that it doesn't happen while the player only passes through to the campaign.
+        // Opens the third dungeon after a delay, so that it doesn't open while the player only passes through the town
+        // to the campaign.
         after(.5, [] { GetDungeon().openThird(); });
         if (CheckIsNewRookie() && normalFrontier() <= 1001) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
@@ -211,7 +212,7 @@ private:
     }
 
     void closed() override {
-        if (gui01_Table->gameLayer.lock().get() != this) return;  // the town was opened again
+        if (gui01_Table->gameLayer.lock().get() != this) return;  // a newer layer of the town has replaced this one
         gui01_Table->gameLayer = {};
         gui01_Table->chestFlag = false;
         gui01_Table->rookieTipTime.reset();
@@ -262,7 +263,7 @@ private:
         refresh();
     }
 
-    // ---- Answers
+    // ---- The server's answers about fights in dungeons
 
     Vec2 floorOf(int64_t dungeon) const { return caves.at(dungeon)->child("figures")->toScene().apply({}); }
 

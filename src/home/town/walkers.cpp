@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double WALKER_SPEED = 25, WALKER_SIZE = .21, MEETING = 60;
-constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // the western and eastern end of the pair's way
+constexpr double BEAT_WEST = 130, BEAT_EAST = 620;  // where the two heroes who talk turn round
 
 struct Exchange {
     const char *words, *answer;

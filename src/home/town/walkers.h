@@ -16,6 +16,6 @@ private:
     void showBubbleTips(const Node& speaker, const char* text, double seconds);
 
     std::array<std::shared_ptr<Figure>, 4> heroSpTable;
-    // True from their meeting until the first of them has reached the end of the way.
+    // True from the moment when the two talking heroes meet until the first of them has reached the end of the way.
     bool isExistBubble_Card1_Card2 = false;
 };
