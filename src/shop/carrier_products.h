@@ -46,7 +46,8 @@ inline std::string payCode(int product, CarrierRoutes route) {
     return code;
 }
 constexpr double WALLET_PART = .8;  // part of the price that is charged if the player pays with the platform's wallet
-constexpr int SM_COUNTED_BELOW = 30;  // yuan; smaller payments from devices with a SIM card count towards these limits
+// Payments below this amount in yuan count towards the following limits, if the device has a SIM card.
+constexpr int SM_COUNTED_BELOW = 30;
 // The most yuan that carriers bill in a day and in a week.
 constexpr int SM_LIMIT_PAYMENT = 60, SM_WEEK_LIMIT_PAYMENT = 100;
 

@@ -10,7 +10,7 @@ struct ShopChest {
     constexpr int64_t priceFor(int64_t draws) const { return draws == 1 ? price : priceOfTen; }
 };
 
-// Kind 1 contains heroes, kind 2 equipment.
+// The shop's two chests: the first contains heroes, the second equipment.
 constexpr std::array<ShopChest, 2> SHOP_CHESTS{{
     {4001, 520019, 520021, 280, 2450, false},
     {4002, 520020, 520022, 200, 1760, true},

@@ -17,7 +17,7 @@
 
 namespace {
 
-// ---- Stock
+// ---- The shops' stock of goods
 
 struct ShopTab {
     int shop, currency;  // the shop, and the currency whose balance is shown
@@ -36,7 +36,7 @@ bool isRenewalDue(const ShopTab& tab) {
     return !stock || stock->OccurTime < lastRenewal(gameTime(), renewalIntervalOf(tab.shop));
 }
 
-// ---- Screens
+// ---- The screens of the shops
 
 class ShopOfferView : public View {
 public:

@@ -3,7 +3,7 @@
 
 #include "runtime/reward_table.h"
 
-enum MallMoney { MALL_TYPE_GOLD = 1, MALL_TYPE_MONEY = 2 };  // paid in diamonds, paid in coins
+enum MallMoney { MALL_TYPE_GOLD = 1, MALL_TYPE_MONEY = 2 };  // the currencies of the mall: diamonds and coins
 constexpr int MONEY_GOLD = MALL_TYPE_GOLD, MONEY_MONEY = MALL_TYPE_MONEY;
 
 struct MallRow {
@@ -48,7 +48,7 @@ inline constexpr RewardTable PackageConfig{"PackageConfig"};  // goal: the packa
 inline constexpr RewardTable GiftPackage{"GiftPackage"};  // goals: the pack, and its price in diamonds if it has one
 inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // goal: the prop; rewards: what the purchase gives
 
-constexpr int FULL_ENERGY_PRICE = 120;  // the price is the same in the store, in a level and in the energy window
+constexpr int FULL_ENERGY_PRICE = 120;  // the price of full energy in the store, in a level and in the energy window
 
 // Props that players can buy during a level.
 struct InGameItem {
@@ -69,7 +69,7 @@ struct FirstChargeRow {
     int ShangPingId, baseGold, costRMB, dailyGold, giftGold;
     std::vector<Reward> items;
 };
-// The three first offers. Only the free welcome gift has a row.
+// The three offers for a player's first purchase. `FirstChargePackage` only contains the free welcome gift.
 enum { FIRST_CHARGE_WELCOME = 1, FIRST_CHARGE_PASS, FIRST_CHARGE_ONE_DAY };
 inline const std::vector<FirstChargeRow> FirstChargePackage{{-1, 10, 0, 0, 0, {{110000009, 2}}}};
 

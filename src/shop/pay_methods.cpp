@@ -44,7 +44,7 @@ void buyIAP(const std::string& storeProductId) {
 
 std::string payDescription(const std::string& body) { return body + " 区名:" + GetCurrServerInfo().name; }
 
-// ---- The picker
+// ---- The window in which the player chooses a payment service
 
 namespace {
 enum Method { BY_STORE = 1, BY_ALIPAY_DISCOUNT = 3, BY_ALIPAY = 4, BY_AGGREGATOR = 6, BY_WECHAT = 8 };
@@ -53,7 +53,7 @@ enum Method { BY_STORE = 1, BY_ALIPAY_DISCOUNT = 3, BY_ALIPAY = 4, BY_AGGREGATOR
 const std::map<int, const char*> METHOD_NAMES{
     {BY_STORE, "App Store"}, {BY_ALIPAY_DISCOUNT, "支付宝"}, {BY_ALIPAY, "支付宝"}, {BY_AGGREGATOR, "爱贝支付"}, {BY_WECHAT, "微信支付"},
 };
-const std::multimap<PickerMode, Method> METHODS_OF_MODES{  // the methods of each mode, from top to bottom
+const std::multimap<PickerMode, Method> METHODS_OF_MODES{  // the payment services of each mode, from top to bottom
     {PICK_STORE, BY_STORE},
     {PICK_DISCOUNT_OR_STORE, BY_ALIPAY_DISCOUNT},  {PICK_DISCOUNT_OR_STORE, BY_STORE},
     {PICK_DISCOUNT_OR_WECHAT, BY_ALIPAY_DISCOUNT}, {PICK_DISCOUNT_OR_WECHAT, BY_WECHAT},

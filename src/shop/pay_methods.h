@@ -10,8 +10,8 @@ void buyTypeostrel(const std::string& productId, double price, const std::string
 void buyTypeAndriodAlipay(const std::string& productId, double price, const std::string& name,
                           const std::string& description = "");
 
-// Hands over the details of the product. The app store, Alipay on iOS and the aggregator read them when the payment
-// begins.
+// Stores the details of the product that the player buys. The app store, Alipay on iOS and the aggregator read them
+// when the payment begins.
 void setQJPayProductInfo(const std::string& productId, const std::string& subject, const std::string& description,
                          double price, double discount);
 void buyIAP(const std::string& storeProductId);
@@ -21,7 +21,7 @@ std::string payDescription(const std::string& body);
 
 struct PayPicker {
     Ref<Layout> gamelayer;
-    std::string productID;  // set by the caller before the window opens
+    std::string productID;  // id of the product, set by the caller before the window opens
     std::string productName;
     double price = 0;
 };
@@ -34,6 +34,7 @@ enum PickerMode {
     PICK_ALIPAY = 4,
     PICK_AGGREGATOR_OR_STORE = 8,
 };
-// Opens the window. `discount` is the percentage of the price that Alipay charges on iOS.
+// Opens the window in which the player chooses a payment service. `discount` is the percentage of the price that Alipay
+// charges on iOS.
 void zfbinit(PickerMode mode, const std::string& productName, double price, int discount = 100);
 void removezfbView();

@@ -5,7 +5,7 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/reward_table.h"
 
-inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // price of the nth paid renewal in diamonds
+inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for new stock in the hero shop
 inline constexpr PriceList OpenWorkCardCost{"OpenWorkCardCost"};  // price of the next place in the march in diamonds
 inline constexpr const PriceList& OpenWorkTreasureCost = OpenWorkCardCost;
 inline constexpr PriceList DianJinCostData{"DianJinCostData"};  // price of the nth purchase of gold coins in diamonds
@@ -26,14 +26,15 @@ inline int64_t treasurePlacePrice(const BasicRecord& player) {
 
 constexpr char FREE[] = "[#c4f5a8]免费[/]";  // the text on a button for something that costs nothing
 
-// The price of the nth purchase of a day in diamonds, and the number of gold coins that one purchase gives.
+// The prices in diamonds for the day's nth purchase of stamina and of skill points, and the number of gold coins that
+// one purchase of gold coins gives.
 inline int64_t staminaPrice(int64_t n) { return n == 1 ? BuyStaminaCost[1] / 2 : BuyStaminaCost[n]; }
 constexpr int64_t skillPointPrice(int64_t n) { return (n + 1) / 2 * 50; }
 constexpr int64_t moneyForGold(int64_t roleLevel) { return 40000 + 500 * roleLevel; }
 
-// The price of the nth paid renewal in gold coins, for shops 3 to 7. It starts at 200 and doubles with each renewal up
-// to the fifth, and with each band of role levels. Up to role level 30, one mine key can pay for the first renewal.
-// Shop 2 costs one diamond.
+// The price in gold coins for the nth paid renewal of a shop's stock, for shops 3 to 7. It starts at 200 and doubles
+// with each renewal up to the fifth, and with each band of role levels. Up to role level 30, one mine key can pay for
+// the first renewal. Shop 2 costs one diamond.
 constexpr int64_t RefreshShopCost(int shop, int64_t renewal, int64_t roleLevel) {
     if (shop == 2) return 1;
     int band = roleLevel <= 10 ? 0 : roleLevel <= 30 ? 1 : roleLevel <= 60 ? 2 : 3;

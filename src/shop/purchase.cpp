@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int64_t MOST_CARD_DAYS = 60;  // with more days than this, another card would exceed 90 days
+constexpr int64_t MOST_CARD_DAYS = 60;  // if a month card has more days left, another would exceed 90 days
 
 std::string storeId(const RechargeRow& product, bool first) {
     return first && *product.FRProductID ? product.FRProductID : product.ProductID;

@@ -6,7 +6,8 @@
 #include "runtime/user_default.h"
 #include "shop/recharge.h"
 
-// The player's setting "receipt" contains all records, one after another, in this form:
+// The player's setting "receipt" contains all receipts, one after another. The record of a receipt has this form:
+// `<<<#<row>#!<payment type>!-<channel>-@<order id>@receipt>>>`.
 namespace {
 constexpr const char* KEY = "receipt";
 
@@ -15,7 +16,7 @@ void store(const std::string& all) {
     LuaUserDefault.flush();
 }
 
-// The position of a record in the text, including its brackets.
+// The position of a receipt's record in the setting's text, including its brackets.
 struct Span {
     size_t begin, end;
 };

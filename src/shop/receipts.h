@@ -8,7 +8,7 @@ struct PendingReceipt {
 };
 
 void keepReceipt(const PendingReceipt& receipt);
-bool hasReceipts();  // true even if the records can't be read
+bool hasReceipts();  // true if receipts are stored, even if they can't be read
 // Returns the oldest receipt. Records that can't be read are deleted one by one.
 std::optional<PendingReceipt> oldestReceipt();
 // Returns the position of the receipt with that `receiptDigest`, counted from 1; 0 if there is none.

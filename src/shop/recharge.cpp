@@ -78,15 +78,15 @@ const std::map<int64_t, const char*> SUCCESSES{
 }  // namespace
 
 void buyIAPCallback(const std::string& receipt, const std::string& productId, int64_t payType) {
-    // 0 if the product isn't known here; the server may know it.
+    // The product's row in the recharge table, or 0 if the client doesn't know the product. The server may know it.
     const int64_t row = std::max<int64_t>(rechargeRowOf(productId), 0);
     const bool failed = receipt.size() == 2 && receipt[0] == '-' && receipt[1] >= '1' && receipt[1] <= '5';
     if (failed || productId == "-1") {
         auto known =
             std::ranges::find_if(FAILURES, [&](auto& f) { return f.result == receipt && f.payType == payType; });
         countPurchase(known != std::end(FAILURES) ? known->event : "其他购买错误次数", row);
-        // In this case the aggregator has received the money, but couldn't verify its signature. The server decides
-        // what happens.
+        // The result "-3" of the aggregator means that it has received the money, but couldn't verify its signature.
+        // The server decides what happens.
         if (receipt != "-3" || payType != PAY_IPAY) return tellPlayer("支付失败");
     } else {
         auto success = SUCCESSES.find(payType);
@@ -103,7 +103,7 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
               {"payType", payType}});
 }
 
-// ---- The server's answer
+// ---- The server's answer to a purchase
 
 std::string receiptDigest(const std::string& receipt) {
     constexpr size_t PIECE = 1000;
@@ -141,7 +141,7 @@ const std::map<int64_t, Credited> CREDITED{
 };
 // clang-format on
 
-// The names of the events for the app store and for Alipay, by error code.
+// The names under which the statistics count refused purchases, for the app store and for Alipay, by error code.
 const std::map<int64_t, std::pair<const char*, const char*>> REFUSED{
     {ALREADY_CREDITED, {"服务端返回该苹果订单已被验证次数", "服务端返回该支付宝订单已被验证次数"}},
     {RECEIPT_INVALID, {"服务端返回苹果验证失败次数", "服务端返回支付宝验证失败次数"}},

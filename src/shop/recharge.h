@@ -40,9 +40,9 @@ void Buy(int64_t row, Value order, bool quietly = false);
 // Called when the server has credited an order.
 inline Slot<int64_t, Value> handleBuy, handleBuy1, handleBuy7120;
 
-std::string purchaseText(const Value& answer);  // the message that the player then sees
+std::string purchaseText(const Value& answer);  // the message for the player after a purchase
 
-// True if the row still includes the bonus for the first purchase.
+// True if the product in this row of the recharge table still includes the bonus for the first purchase.
 bool isFirstPurchase(int64_t row);
 
 // The remaining days of the two month cards.

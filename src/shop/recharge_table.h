@@ -4,12 +4,12 @@
 #include "runtime/reward_table.h"
 
 struct RechargeRow {
-    // Ids in the store; the second one is used for the first purchase, "" for none.
+    // The product's ids in the app store. The second one is used for the first purchase; "" if there is none.
     const char *ProductID, *FRProductID;
     const char* Name;
     int Price;  // the price in yuan
     const char *Pic, *Content, *FRContent;
-    int flag;  // position in the list
+    int flag;  // position of the product in the list
     bool IsSpecial;
     int addGold, extGold, extFRGold;  // diamonds, bonus diamonds, and further bonus diamonds for the first purchase
 };

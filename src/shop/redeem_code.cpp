@@ -16,7 +16,7 @@ void sendRewardCode(const std::string& typed, size_t mostBytes) {
 
 void pasteRewardCode(TextField& input, const std::string& copied) {
     if (copied.empty()) return showTip("请先复制兑换码,才能使用粘贴功能");
-    // Pasted without a limit; if the code is too long, the player is told so when sending it.
+    // A pasted code isn't shortened. If it is too long, the player is told so when they send it.
     input.text = readableText(copied);
 }
 

@@ -7,7 +7,7 @@ class TextField;
 // clipboard's text.
 void SMGui0129Init(const std::string& code = "");
 
-// ---- Functions that the town's dialog uses as well
+// ---- Functions for gift codes that the town's dialog uses as well
 void sendRewardCode(const std::string& code, size_t mostBytes);  // sends the code, or says what is wrong with it
 void pasteRewardCode(TextField& input, const std::string& copied);
 const char* rewardCodeRefusal(int64_t error);

@@ -12,7 +12,7 @@ std::string shortfallOf(int currency);  // says which currency the player lacks,
 Row<ShopRow> headRowOf(int shop);
 int64_t stockEventOf(int shop);
 int64_t renewalIntervalOf(int shop);
-int64_t paidRenewalPrice(int shop);  // paid in diamonds in shops 1 and 2, otherwise in gold coins
+int64_t paidRenewalPrice(int shop);  // the price of new stock: diamonds in shops 1 and 2, otherwise gold coins
 
 struct ShopOffer {
     int64_t place;  // the timed event that belongs to the offer
@@ -20,8 +20,9 @@ struct ShopOffer {
     bool sold;
 
     bool isFree() const;
-    void showOn(Node& node) const;  // fills the members `plate`, `name`, `price`
-    // Fills a cell of a list, which has those members twice, below `offer` and `soldOut`.
+    void showOn(Node& node) const;  // shows the offer in the members `plate`, `name`, `price`
+    // Shows the offer in a cell of a list. The cell has the members `plate`, `name` and `price` twice, below `offer`
+    // and below `soldOut`.
     void showInList(Node& cell) const;
 };
 std::vector<ShopOffer> offersOf(int shop);

@@ -128,7 +128,7 @@ private:
         child("firstPoint")->visible = isCanGetFirstRecharge().claimable;
     }
 
-    // ---- Diamonds
+    // ---- The page that sells diamonds
 
     void refreshRechargeTableView() {
         const std::vector<int> rows = listedRechargeRows();
@@ -170,7 +170,7 @@ private:
             height += line->measure().h;
             privileges.push_back(line);
         }
-        // The lines are distributed over the height of the list.
+        // Distributes the lines that describe the VIP level's privileges over the height of the list.
         const double gap = std::clamp((list->size.h - height) / double(privileges.size()), LEAST_GAP, MOST_GAP);
         height = 0;
         for (auto& line : privileges) {

@@ -10,7 +10,7 @@ struct ActivityWeek {
 
 int64_t firstActivityWeek();           // start of week 1, which was a festival week
 int64_t activityWeekOf(int64_t time);  // number of the week that contains `time`
-// Return the current week of that kind, or else the next one.
+// Return the festival week or spending week that runs now, or else the next one.
 ActivityWeek festivalWeek(int64_t time);
 ActivityWeek spendingWeek(int64_t time);
 // The welfare days: Monday and Tuesday of this week.

@@ -11,7 +11,8 @@ inline void SignDouble() { GetBasicInfo().request("Sign", 1); }
 inline void SevenSign() { GetBasicInfo().request("SevenSign"); }
 inline void DailySign() { GetBasicInfo().request("DailySign"); }
 
-// ---- Slots that are called for successes and refusals; the screens say why something was refused
+// ---- Callbacks for answers about gifts and activities. They are called for successes and refusals; the screens say
+// why something was refused
 inline Slot<int64_t, Value> handleGetFirstRechargeReward, handleGetVipGiftReward, handleGetVipGiftReward2,
     handleBuyFund, handleGetFundSelfReward, handleGetFundFreeReward, handleGetMonthCardReward, handleGetEvaluateReward,
     handleGetShareReward, handleGetActivityData, handleGetCostActivityReward, handleGetDailyCostReward,
@@ -28,13 +29,13 @@ inline void GetCostActivityReward(int tier) { GetBasicInfo().request("GetCostAct
 inline void GetDailyCostReward(int tier) { GetBasicInfo().request("GetDailyCostReward", tier); }
 inline void GetDailyRechargeReward(int tier) { GetBasicInfo().request("GetDailyRechargeReward", tier); }
 
-// ---- Slots that are only called on success
+// ---- Callbacks for answers about activities that are only called on success
 inline Slot<Value> WheelOfFortuneCallBack, GetDailyStaminaCallBack, GetChageRewardCallBack, GetChargeInfoCallBack,
     GetFestRewardCallback, GetSuperActivityRewardCallBack, GetSuperActivityFinalRewardCallBack,
     GetFestSuperActivityRewardCallBack;
-// Wheel 1 is for everybody, wheel 2 for VIPs.
+// Spins a wheel of fortune. Wheel 1 is for everybody, wheel 2 for VIPs.
 inline void WheelOfFortune(int wheel) { GetBasicInfo().request("wheelOfFortune", wheel); }
-inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }  // meal 1 to 3
+inline void GetDailyStamina(int meal) { GetBasicInfo().request("getDailyStamina", meal); }  // stamina of meal 1 to 3
 inline void GetChageReward(int row) { GetBasicInfo().request("getChargeReward", row); }
 inline void GetChargeInfo() { GetBasicInfo().request("getChargeInfo"); }
 inline void GetFestReward(int day) { GetBasicInfo().request("fest", day); }
@@ -46,7 +47,7 @@ inline void GetFestSuperActivityReward(int category, int tab, int goal) {
     GetBasicInfo().request("festSuperActivityReward", category, tab, goal);
 }
 
-// ---- The server's latest data
+// ---- The server's latest data about festivals and the spending activity
 inline Value FEST_TIME,
     Cost_Activity_Data = Value::array();  // {`_begin`, `_end`} of the festival, and the tiers of the spending activity
 

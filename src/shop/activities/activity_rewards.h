@@ -10,20 +10,20 @@ struct DungeonRecord;
 struct ItemRecord;
 
 constexpr struct {
-    RewardTable selfReward{"FundSelfReward"};  // goal: the buyer's role level
-    RewardTable freeReward{"FundFreeReward"};  // goal: the number of buyers on the whole server
+    RewardTable selfReward{"FundSelfReward"};  // rewards for buyers of the fund; the goal is their role level
+    RewardTable freeReward{"FundFreeReward"};  // free rewards; the goal is the number of fund buyers on the server
 } FundData;
 inline constexpr int FUND_VIP = 3, FUND_PRICE = 1000, FUND_FREE_LEVEL = 20;
 
-inline constexpr RewardTable FestRewardTab{"FestRewardTab"};  // by day of the festival
+inline constexpr RewardTable FestRewardTab{"FestRewardTab"};  // login gifts for each day of the festival
 // The goals of a festival: days with a login, diamonds bought, diamonds spent.
 constexpr struct {
     RewardTable Sign{"FestSuperActivitySign"}, Recharge{"FestSuperActivityRecharge"}, Cost{"FestSuperActivityCost"};
 } FestSuperActivityTab;
-inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // tier n belongs to task WelfareID(n)
+inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // rewards of the welfare tasks
 inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // goals: role level, army strength
 
-// Returns the goals for a value of `FestivalGoals`; null for any other number.
+// Returns the goals of a festival for a value of `FestivalGoals`; null for any other number.
 const RewardTable* festivalGoalList(int64_t mode);
 // The rewards of welfare task n. Where it lists fragments of several heroes, only one of them is paid; it changes each
 // week.
@@ -52,11 +52,11 @@ inline constexpr std::array<RewardTable, 3> DailySign_Data{
                        RewardTable{"DailyRecharge_Data3"}},
     DailyCost_Data{RewardTable{"DailyCost_Data1"}, RewardTable{"DailyCost_Data2"}, RewardTable{"DailyCost_Data3"}};
 
-// ---- Goals of the first eight days. Tier 1 of a list is its title, and goal n is the tier behind it
+// ---- Goals of a player's first eight days. Tier 1 of a list is its title, and goal n is the tier behind it
 
-// Returns a list of goals; null if it doesn't exist.
+// Returns one of the lists of goals for a player's first days; null if it doesn't exist.
 const RewardTable* goalList(int64_t category, int64_t tab);
-// The timed event that exists once the goal was claimed.
+// The timed event that exists once the reward for a goal was claimed.
 int64_t goalEvent(int64_t category, int64_t tab, int64_t goal);
 struct GoalCount {
     int64_t claimed = 0, all = 0;

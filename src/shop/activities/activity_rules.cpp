@@ -19,7 +19,7 @@
 
 bool hasActivityEvent(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event) != nullptr; }
 
-// ---- What is shown
+// ---- Which activities are shown
 
 ActivityWeek announcedWeek(const std::string& activity) {
     auto moment = [&](const char* n) {
@@ -73,7 +73,7 @@ const RewardTable& GetDailySignConfigData() { return ofThisPeriod(DailySign_Data
 const RewardTable& GetDailyCostConfigData() { return ofThisPeriod(DailyCost_Data, COOL_DAILY_COST_COUNT); }
 const RewardTable& GetDailyRechargeConfigData() { return ofThisPeriod(DailyRecharge_Data, COOL_DAILY_RECHARGE_COUNT); }
 
-// ---- What can be claimed
+// ---- Which rewards of activities can be claimed
 
 bool isHaveBuyFund() { return valueOfEvent(COOL_FUND_BUY) == 1; }
 

@@ -7,12 +7,12 @@
 
 bool hasActivityEvent(int64_t event);
 
-// ---- What is shown
+// ---- Which activities are shown
 
 // Returns the week of an activity as the server has announced it at login. `activity` is "Cost", "Double" or
 // "FestShop". Without an announcement, the week is never shown.
 ActivityWeek announcedWeek(const std::string& activity);
-std::optional<int64_t> festivalBegins();  // nothing while the festival's login gifts aren't shown
+std::optional<int64_t> festivalBegins();  // when the festival begins; nothing while its login gifts aren't shown
 
 bool GetGui71IsShow_VipGift();
 bool GetGui71IsShow_Fund();
@@ -25,12 +25,12 @@ bool GetGui7120IsShow_DailySign();
 bool GetGui7120IsShow_DailyCost();
 bool GetGui7120IsShow_DailyRecharge();
 
-// The rewards of the current period.
+// The rewards of the timed sign-in in its current period.
 const RewardTable& GetDailySignConfigData();
 const RewardTable& GetDailyCostConfigData();
 const RewardTable& GetDailyRechargeConfigData();
 
-// ---- What can be claimed
+// ---- Which rewards of activities can be claimed
 
 enum class ClaimState { Ready, Taken, NotReached };
 constexpr ClaimState claimState(bool taken, bool reached) {

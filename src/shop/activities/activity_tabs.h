@@ -5,13 +5,13 @@
 
 using ActivityPanel = std::shared_ptr<View>;
 
-ActivityPanel wheelPanel();  // wheel.cpp
+ActivityPanel wheelPanel();  // this panel is defined in wheel.cpp
 
-// daily_gifts.cpp
+// These panels are defined in daily_gifts.cpp.
 ActivityPanel monthCardPanel();
 ActivityPanel mealPanel();
 
-// reward_tabs.cpp
+// These panels are defined in reward_tabs.cpp.
 ActivityPanel vipGiftPanel();
 ActivityPanel fundPanel();
 ActivityPanel chargePanel();
@@ -22,7 +22,7 @@ ActivityPanel dailyRechargePanel();
 ActivityPanel dailyCostPanel();
 ActivityPanel welfarePanel();
 
-// shop_tabs.cpp
+// These panels are defined in shop_tabs.cpp.
 ActivityPanel discountShopPanel();
 ActivityPanel festivalShopPanel();
 

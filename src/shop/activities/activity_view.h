@@ -11,12 +11,12 @@ struct ClaimRow {
     GoalState goal;
     std::string button = "领取";
     std::string mark = {};         // a word in the corner of the row
-    bool forSale = false;          // keeps the button even while the player can't buy
+    bool forSale = false;          // shows the row's button even while the player can't buy the offer
     std::string waits = "未达成";  // the text in a row while nothing can be claimed, unless the goal shows a fraction
 };
 
 std::string setOff(int64_t number);           // highlights a number in a row's title
-std::string inFestivalCoins(int64_t amount);  // rich text with the coins' icon
+std::string inFestivalCoins(int64_t amount);  // an amount of festival coins as rich text with their icon
 
 class ActivityView : public View {
 protected:

@@ -43,11 +43,11 @@ public:
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
         child("claim")->visible = !taken;
-        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // if it is too early, a tap says so
+        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // a tap says so if it's too early to claim
     }
 
 private:
-    // Position of the next tier's part in the window, and its height.
+    // Position and height of the part of the window that shows the next tier of rewards.
     static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;
     // The tier of the final reward. It rises by one with every ten claimed goals.
     static int64_t reachedTier() { return countGoals(hasActivityEvent).claimed / 10; }

@@ -20,10 +20,11 @@ namespace {
 struct HubTab {
     int code;
     const char* name;
-    // Number of the tab's picture, where the selected tab uses the next number, and of its badge, where 0 is none.
+    // The numbers of the tab's picture and of its badge. While the tab is selected, it shows the picture with the next
+    // number. Badge 0 means that the tab has no badge.
     int icon, badge;
     ActivityPanel (*panel)();
-    bool (*isListed)() = nullptr;   // if empty, the tab is always listed
+    bool (*isListed)() = nullptr;   // says whether the tab is listed; if empty, it always is
     const char* dayMark = nullptr;  // name of the setting that stores the day on which the tab was last opened
 };
 
@@ -115,8 +116,8 @@ private:
 
 struct StandingHub : ActivityHub {
     explicit StandingHub(int tab) : ActivityHub("gui71Table.gamelayer", STANDING_TABS, tab) {}
-    // Month cards are bought here. If a payment still waits for the server, it is sent again without blocking the
-    // player.
+    // Players buy month cards in this hub. If a payment still waits for the server when the hub closes, the receipt is
+    // sent again without blocking the player.
     void close() override {
         View::close();
         resendReceiptQuietly();

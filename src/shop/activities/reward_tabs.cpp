@@ -21,7 +21,7 @@
 
 namespace {
 
-// The base of these tabs: a banner with rows below it.
+// The base of all tabs that list rewards: a banner with rows below it.
 class ListPanel : public ActivityView {
 protected:
     ListPanel(const std::string& picture, const std::string& title, const std::string& note)

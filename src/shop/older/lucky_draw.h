@@ -8,7 +8,7 @@ constexpr int64_t mysteryChest(int64_t n) { return GOLD_CHEST + std::clamp<int64
 
 constexpr int64_t MYSTERY_CHEST_IDS = 110100;  // the timed event of a mystery chest holds this plus the chest's number
 
-// The prices: silver draws cost gold coins, all others diamonds.
+// The prices of draws from the chests: silver draws cost gold coins, all others diamonds.
 constexpr int64_t SILVER_DRAW = 20000, GOLD_DRAW = 288, TEN_GOLD_DRAWS = 2500, MYSTERY_DRAW = 350;
 constexpr int64_t FREE_SILVER_DRAWS = 5;  // free silver draws per day
 constexpr int64_t TEN_DRAWS_COUNTED = 9;  // ten-fold draws from the gold chest are counted up to this number

@@ -34,7 +34,7 @@ constexpr int stockOf(int shop) {
 int64_t renewalAfter(int shop, int64_t time) {
     const bool daily = shop == SENIOR_BLACK_SHOP || shop == JUNIOR_BLACK_SHOP;
     const int64_t next = nextRenewal(time, renewalIntervalOf(stockOf(shop)));
-    // These shops also get new stock when a game day begins.
+    // The two black shops also get new stock when a game day begins.
     return daily ? std::min(next, GetTimeTran(2, time)) : next;
 }
 
@@ -122,7 +122,7 @@ public:
             offer.showInList(cell);
             const auto hero = Repository.Card[offer.row.GoodsID];
             cell.child("card")->visible = hero && !offer.sold;
-            // The plate and name of the offer itself.
+            // Goods are shown with a plate and a name, heroes as a card.
             cell.child("plate")->visible = cell.child("name")->visible = !hero;
             if (hero) showHeroCard(*cell.child("card"), hero->ID, hero->Star, true);
             cell.child("discount")->visible = offer.row.Discount != 0 && !offer.sold;
