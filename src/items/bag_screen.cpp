@@ -71,7 +71,7 @@ public:
     explicit GoodsView(int64_t goods) : View("SMGui13.01", "SMGui13.01"), goods(goods) {
         on("SMGui1301_01", &GoodsView::use);
         watch(GetPackageMgr());
-        watch(GetBasicInfo());  // the gates of the places where goods are used depend on this unit
+        watch(GetBasicInfo());  // this record decides whether the places where goods are used are open
         if (Repository.Goods[goods]->Use != 1) stretchWindow(*child("body"), 40, -34);
     }
 

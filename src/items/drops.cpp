@@ -13,7 +13,8 @@ Reward rewardOf(const DropItem& item) {
         case DROP_PVP_COIN:
             return {PVP_COIN, item.count};
         case DROP_EQUIPMENT:
-            // The ids of the town's pieces overlap with those of the match-3 mode's props.
+            // The reward names its kind, because the ids of the town's equipment overlap with those of the match-3
+            // mode's props.
             return {EQUIP, item.id, item.count};
     }
     return {item.id, item.count};

@@ -24,7 +24,8 @@ struct DropItem {
 Reward rewardOf(const DropItem& item);
 
 struct DropPreview {
-    // Each id once, with the total count; goods always have an entry, which may be empty.
+    // The possible contents by type. Each id is listed once, with its total count. There is always an entry for goods,
+    // which may be empty.
     std::map<int, std::vector<DropItem>> byType;
     std::vector<DropItem> flat;  // the same drops in one list, with an entry for each line of the table
 };

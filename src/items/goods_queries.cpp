@@ -10,7 +10,7 @@
 #include "shop/older/event_shops.h"
 #include "shop/prices.h"
 
-// ---- The mall
+// ---- The mall of the match-3 mode
 
 static std::optional<BillingData> mallOfferOf(int64_t id) {
     return getCommonBillingDataWithID(getIDWithDataId(int(id)));
@@ -42,7 +42,7 @@ int64_t getRemainLimitTime(int64_t id) {
     return sale ? sale->EndTime - gameTime() : -1;
 }
 
-// ---- Shops
+// ---- Currencies and offers of the shops
 
 int64_t getShopCoinNum(int currency) {
     const BasicRecord& player = GetBasicInfo().unit;

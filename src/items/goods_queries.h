@@ -19,12 +19,12 @@ std::optional<PackageData> getCommonPackageDataWithID(int64_t id);
 constexpr int64_t NO_LIMIT = -1, SOLD_OUT = -2;
 // Returns how many more of these goods the player can buy at the limited price, or NO_LIMIT or SOLD_OUT.
 int64_t getRemainLimitCount(int64_t id);
-int64_t getRemainLimitTime(int64_t id);  // remaining seconds of its limited offer; -1 for none
+int64_t getRemainLimitTime(int64_t id);  // remaining seconds of the goods' limited offer; -1 for none
 
-// ---- Shops
+// ---- Currencies and offers of the shops
 
-// By the currency of an offer: 0 gold coins, 1 diamonds, 2 arena coins, 3 expedition coins, 4 union coins. Any other
-// number gives 0 and "".
+// The player's balance of a currency, and its picture. Currencies are 0 gold coins, 1 diamonds, 2 arena coins, 3
+// expedition coins and 4 union coins. Any other number gives 0 and "".
 int64_t getShopCoinNum(int currency);
 std::string getShopCoinTypeSpriteFrame(int currency);
 // The picture of a currency; this function also knows 5, trial coins, and 6, points from chests.
@@ -37,12 +37,14 @@ bool CheckShopIsHaveGoodsID(int shop, int64_t goods);  // true if the shop has t
 
 struct DiscountRow {
     bool open = false;  // whether the offer is open at the player's level
-    int index = 0;      // 0 if no row offers the goods
+    int index = 0;      // number of the offer; 0 if the discount shop doesn't sell the goods
 };
 DiscountRow CheckDiscountShopIsHaveGoodsID(int64_t goods);
 
 struct Purchases {
-    int64_t left = 0, next = 0;  // `next` is the number of the next purchase, from 1; both are 0 for an unknown row
+    // `left` is how often the player can still buy the offer, and `next` the number of the next purchase, from 1. Both
+    // are 0 for an unknown row.
+    int64_t left = 0, next = 0;
     bool operator==(const Purchases&) const = default;
 };
 Purchases GetDiscountShopBuyCountByIndex(int64_t row);

@@ -9,7 +9,7 @@
 #include "runtime/repository.h"
 #include "shop/older/event_shops.h"
 
-// ---- Counts
+// ---- Counting the goods in the bag
 
 int64_t heldGoods(int64_t dataId) {
     constexpr int64_t MEDALS = 540010;
@@ -60,7 +60,7 @@ std::vector<GoodsRecord> packageMgr::getAllPackageData(GoodsKind kind, int64_t o
     return listed;
 }
 
-// ---- Requests
+// ---- Requests about goods
 
 void packageMgr::sendUse(int64_t goods, int64_t count, bool direct, int64_t row) const {
     request("use", goods, count, direct, row);
@@ -83,7 +83,7 @@ void packageMgr::buyItemInSpecialShop(int64_t offer, int64_t count, int currency
 void packageMgr::buyItemInDiscountShop(int64_t row) const { request("buyItemInDiscountShop", row); }
 void packageMgr::buyItemInFestShop(int64_t row) const { request("buyItemInFestShop", row); }
 
-// ---- Answers
+// ---- The server's answers about goods
 
 namespace {
 
@@ -93,8 +93,8 @@ void use_mode(int64_t error, const Value& extra, const GoodsRecord*) {
     if (flag(field(extra, "code"))) codeWordRead(integer(field(extra, "DataID")));
 }
 
-// Registers the answer to a renewal. It lists the offers that are gone, which are removed here before the screen is
-// updated.
+// Registers the handler for the answer to a renewal of a shop's stock. The answer lists the offers that are gone. They
+// are removed from the client's records before the screen is updated.
 void registerRenewal(const char* operation, Slot<int64_t, Value>& slot) {
     packageMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         for (auto& place : extra) GetCooldownMgr().EndCoolDownByID(integer(place));

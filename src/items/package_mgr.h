@@ -32,11 +32,11 @@ public:
     void sendUse(int64_t goods, int64_t count, bool direct = false, int64_t row = 0) const;
     void HandleSynthesize(int64_t material) const;
     void ChangeCardChip(int64_t fragment, int64_t count) const;  // exchanges universal medals for a hero's fragments
-    // `chest` is 1 or 2, or the name of one of the town's chests.
+    // Draws rewards from a chest. `chest` is 1 or 2, or the name of one of the town's chests.
     void sendLuckyDraw(const Value& chest, int64_t draws) const;
     void openLuckyMistery(const Value& value) const;
 
-    // ---- Shops
+    // ---- Requests of the shops
     void autoRefreshShop() const;  // renews all numbered shops that are due
     void refreshShopByShopType(int shop) const;
     void buyItemInShop(int64_t place) const;
@@ -58,7 +58,7 @@ private:
         ShowNetWorking();
         sendServer(operation, arguments...);
     }
-    GoodsRecord& recordOf(int64_t goods);  // creates the record if there is none
+    GoodsRecord& recordOf(int64_t goods);  // creates the record of the goods if there is none
 };
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
@@ -67,19 +67,19 @@ inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 int64_t heldGoods(int64_t dataId);
 int64_t heldCount(int64_t id);  // how many of these the player has; `id` may also name a hero or a piece of equipment
 
-// ---- Slots that are only called on success
-// Called when the player has read a gift code; filled at startup by the window that shows it.
+// ---- Callbacks for answers about goods that are only called on success
 inline std::function<void(int64_t goods)> codeWordRead = [](int64_t) {};
 inline Slot<Value> BuyItemCallBack, UseItemCallback, HandleSynthesizeCallBack, ChangeCardChipCallBack;
-// Called with the answer to a draw, even if that is a refusal, which has no `rewardTab`.
+// Called with the answer to a draw from a chest, even if that is a refusal, which has no `rewardTab`.
 inline Slot<Value> LuckyDrawCallback;
 
-// Called for successes and refusals. The shops show the texts of refusals themselves.
+// Called with the answers to the shops' requests, for successes and refusals. The shops show the texts of refusals
+// themselves.
 inline Slot<int64_t, Value> autoRefreshShopCallback, refreshShopByShopTypeCallback, buyItemInShopCallback,
     saleItemCallback, buyItemInSpecialShopCallback, buyItemInSpecialShopCallback1, buyItemInDiscountShopCallback,
     buyItemInFestShopCallback, buyItemInFestShopRefreshGui7210;
 
-inline Slot<int64_t, int64_t> usePropCallback;  // called with the prop and the number
+inline Slot<int64_t, int64_t> usePropCallback;  // called with the id and number of the props that were used
 inline Slot<int64_t> buyItemInGameCallback, buyItemInGameWhenGameEndCallback;
 
 void loadPackageMgr();

@@ -26,7 +26,8 @@ inline std::optional<int64_t> propPrice(int64_t prop) {
 constexpr int64_t CHARGING_WAY_POINT = 10001, FULL_CHARGE = 4;
 constexpr int64_t chargeOf(int64_t prop, int64_t count) { return prop == ENERGY_CUBE ? 2 * count : count; }
 
-// Returns an empty charge. It lasts until half an hour after the next Monday has begun.
+// Returns an empty charge for the bomb of the activity level. It lasts until half an hour after the next Monday has
+// begun.
 inline CooldownRecord emptyCharge(int64_t now) {
     const int weekday = weekdayOf(now);
     CooldownRecord charge = makeCooldown(COOL_ITEM_USE_NUM, COOLDOWN_DAY, weekday == 0 ? 1 : 8 - weekday, 0, now);

@@ -142,7 +142,7 @@ private:
         }
     }
 
-    // ---- Refining
+    // ---- Refining a piece's random stats
 
     int refineRows() const { return GetItemMgr().getItemCanRefineStatsNum(piece); }
     bool isLocked(int row) const { return std::ranges::count(refineLocks, row); }

@@ -3,9 +3,9 @@
 
 #include "items/equipment/column_looks.h"
 
-// Opens the window. For an empty slot, opens the choice of a piece instead.
+// Opens the window for the piece in a slot. If the slot is empty, opens the choice of a piece instead.
 void showAttributeLayer(ColumnSlot at);
-void refreshAttributeLayer(ColumnSlot at);  // changes an open window to another slot
+void refreshAttributeLayer(ColumnSlot at);  // shows another slot's piece in the open window
 
-// Returns the button that leads to strengthening.
+// Returns the window's button that leads to strengthening the slot, for the guide.
 std::optional<EquipmentAnchor> getEquipLevelupMenuPoint();

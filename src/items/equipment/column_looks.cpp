@@ -14,7 +14,7 @@
 #include "ui/display.h"
 #include "ui/window_fit.h"
 
-// ---- Words
+// ---- Texts about pieces and their stats
 
 const char* slotName(int slot) { return std::array{"武器", "头盔", "铠甲", "战靴"}.at(size_t(slot - 1)); }
 
@@ -50,7 +50,7 @@ std::vector<StatGrowth> statGrowth(int64_t piece, int64_t from, int64_t to) {
     return growth;
 }
 
-// ---- Columns
+// ---- Columns with their hero and pieces
 
 int64_t shownLevel(ColumnSlot at) { return GetItemGroupMgr().GetItemLv(at, queuedExperience(at)).level; }
 
@@ -99,7 +99,7 @@ void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSl
     }
 }
 
-// ---- The tooltip
+// ---- The tooltip of a piece
 
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level) {
     auto item = GetItemMgr().getItemRow(piece);

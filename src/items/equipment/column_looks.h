@@ -28,7 +28,8 @@ struct StatGrowth {
 };
 std::vector<StatGrowth> statGrowth(int64_t piece, int64_t from, int64_t to);
 
-// Calls `show` for each of the members NAME1, NAME2 … that the list has an entry for, and hides the others.
+// Shows a list on the members NAME1, NAME2 … of `parent`, by calling `show` with each member and its entry. Hides the
+// members that aren't needed.
 template <class List, class Show>
 void showLines(Node& parent, const std::string& name, const List& list, Show show) {
     for (size_t n = 1; auto line = parent.find(name + std::to_string(n)); ++n)
@@ -37,7 +38,7 @@ void showLines(Node& parent, const std::string& name, const List& list, Show sho
 
 // The level of a slot, including stones that aren't sent to the server yet.
 int64_t shownLevel(ColumnSlot at);
-// Shows the slot's piece, or the outline of the kind that it takes.
+// Shows the piece in a slot. An empty slot shows the outline of the kind of piece that it takes.
 void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
 // Fills a layout SMGui08.01. Slots for which `free` has a better piece are highlighted.

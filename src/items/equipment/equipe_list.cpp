@@ -25,7 +25,8 @@ public:
         watch(GetItemMgr());
     }
 
-    // A slot that has a piece can also take pieces from other columns.
+    // Updates the list of pieces that the player can put into the slot. If the slot already has a piece, the list
+    // includes the pieces in other columns.
     void refresh() override {
         auto offered =
             worn() ? GetItemMgr().getAllItemsWithType(target.slot) : GetItemMgr().getCanEquipeItems(target.slot);

@@ -5,7 +5,7 @@
 
 constexpr int EQUIP_SLOT_LEVEL_MAX = 210;
 
-// Experience from level n − 1 to n, the same for all four slots.
+// The experience that raises a slot from level n − 1 to n. It is the same for all four slots.
 inline int64_t EquipExpTab(int64_t level) { return int64_t(std::llround(60 * std::pow(1.03, double(level - 1)))); }
 
 // The stones that give experience, in the order in which they are used.
@@ -42,7 +42,7 @@ constexpr SlotLimit GetMaxUpLv(int64_t stage) {
     return {9999, 0, 210};
 }
 
-// The stage that opens column 1 to 6.
+// The stage that opens an equipment column, from 1 to 6.
 constexpr int64_t columnOpensAt(int column) { return std::array{0, 0, 150, 200, 300, 400}.at(size_t(column - 1)); }
 
 // The number of columns that can be used. It is never higher than the number of places in the march.
@@ -52,7 +52,7 @@ constexpr int64_t usableColumns(int64_t stage, int64_t maxWorkCard) {
     return std::min(columns, maxWorkCard);
 }
 
-// The price of refining. Each locked row adds the full price once more.
+// The price of refining a piece of equipment. Each locked stat adds the full price once more.
 constexpr int64_t REFINE_STONE = 520001;
 struct RefinePrice {
     int64_t stones, money;
@@ -61,7 +61,7 @@ inline RefinePrice refinePrice(const RefineRow& row, size_t locks) {
     return {row.Number * int64_t(locks + 1), row.Consumption * int64_t(locks + 1)};
 }
 
-// Offers of further places for free pieces, which cost diamonds.
+// Offers of further places in the bag for free pieces. They cost diamonds.
 struct PlacesOffer {
     int64_t places, price;
 };
@@ -69,7 +69,7 @@ constexpr PlacesOffer FEW_PLACES{6, 100}, MANY_PLACES{12, 200};
 constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
-              CardMaxSuitLv = 12;  // limits of the town's pieces
+              CardMaxSuitLv = 12;  // limits of the town's equipment
 constexpr int Gui12_Open_Need = 3,
               // Needed for the town's screens: a piece's stars for washing, a hero's level for naming.
     Gui14_Open_Need = 35;

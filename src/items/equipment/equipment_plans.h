@@ -4,7 +4,7 @@
 
 #include "items/equipment/item_group_mgr.h"
 
-// Free pieces by slot, counted from 1. Slots without free pieces have no entry.
+// The pieces that no hero wears, by slot, counted from 1. Slots without such pieces have no entry.
 using FreePieces = std::map<int, std::vector<int64_t>>;
 FreePieces freePieces();
 

@@ -109,8 +109,8 @@ public:
 
 private:
     static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
-    // The values of the basic record that this screen needs. They are compared, because the record changes with every
-    // coin.
+    // Returns the numbers of places and columns that this screen shows. They are compared with the earlier ones,
+    // because their record changes with every gold coin.
     static std::array<int64_t, 3> extent() {
         const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
         return {places(), columns.all, columns.usable};
@@ -125,7 +125,7 @@ private:
         if (gWorldData) gWorldData->setAllMenuEnable(may);
     }
 
-    // ---- Columns
+    // ---- The heroes' columns
 
     void showColumns() {
         wearable = freePieces();
@@ -149,7 +149,7 @@ private:
         }
     }
 
-    // Returns the column for an entry of a column's panel, which lists all other columns.
+    // Returns the column that an entry in the panel of `column` stands for. The panel lists all other columns.
     static int otherColumn(int column, int entry) { return entry < column ? entry : entry + 1; }
 
     void expand(int column) {
@@ -163,7 +163,7 @@ private:
             if (auto button = slotButton(into)) celebrate(*button->child("plate"));
     }
 
-    // ---- Free pieces
+    // ---- The list of pieces that no hero wears
 
     void showBag() {
         const std::string all =

@@ -10,8 +10,8 @@ void refreshEquipmentLayer();
 void goToDecompose();
 void showEquipmentColumns();  // shows the columns if the screen is open
 
-// What the guide points at; nothing while it can't be seen. A tap on the first slot of the first column opens the
-// choice of pieces if the slot is empty, else the piece's window.
+// The first slot of the first column, for the guide; nothing while it can't be seen. A tap on it opens the choice of
+// pieces if the slot is empty, else the piece's window.
 std::optional<EquipmentAnchor> getEquipItemMenuPoint();
 std::optional<EquipmentAnchor> getAutoEquipMenuPoint();
 

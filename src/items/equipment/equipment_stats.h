@@ -18,7 +18,8 @@ struct Refining {
 // Reads a random stat of a record; nothing if it is empty.
 std::optional<Refining> readRefining(const std::string& stored);
 
-// Returns a whole number between the values of two rows. `luck` is from 0 to 1.
+// Draws the value of a random stat: a whole number between the values of two rows in the Stats table. `luck` is from 0
+// to 1.
 double rollBetween(int64_t lowest, int64_t highest, double luck);
 
 struct SlotLevel {
@@ -26,7 +27,7 @@ struct SlotLevel {
     int64_t gathered = 0;  // experience towards the next level
     int64_t next = -1;     // experience needed for the next level; -1 at the highest level
 };
-// The level for an amount of experience. During the guide's lesson each level costs 60.
+// The level of a slot with that much experience. During the guide's lesson each level costs 60 experience.
 SlotLevel slotLevel(int64_t experience, int64_t rookieStep);
 
 // The stats of all pieces in a column. `piece` returns the record of a piece, or null.

@@ -26,7 +26,8 @@ itemGroupMgr::Columns itemGroupMgr::GetMaxItemGroupNum() const {
     return {int(player.MaxWorkCard), int(usableColumns(player.HistoryMaxMap - STAGE_KEY, player.MaxWorkCard))};
 }
 
-// ---- Requests. Two of them count columns from 1, the others use the columns' keys
+// ---- Requests about equipment columns. "autoEquipe" and "changeCard" count the columns from 1, the others use their
+// keys
 
 void itemGroupMgr::Equipe(ColumnSlot at, int64_t piece) const {
     ShowNetWorking();
@@ -58,7 +59,7 @@ void itemGroupMgr::BuyItemPackageNum() const {
     sendServer("buy");
 }
 
-// ---- Answers
+// ---- The server's answers about equipment columns
 
 static void showServersTip(const Value& extra) {
     if (const std::string tip = text(field(extra, "showTip")); !tip.empty()) tellPlayer(tip);

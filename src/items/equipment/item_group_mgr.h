@@ -32,7 +32,7 @@ public:
     };
     Columns GetMaxItemGroupNum() const;
 
-    // ---- Requests
+    // ---- Requests about equipment columns
     void Equipe(ColumnSlot at, int64_t piece) const;
     void AutoEquipe(const std::vector<Outfitting>& plan) const;
     void ChangeCard(int64_t column, int64_t other) const;  // exchanges the heroes of two columns
@@ -43,7 +43,8 @@ public:
 inline itemGroupMgr& GetItemGroupMgr() { return itemGroupMgr::current(); }
 
 inline Slot<Value> EquipeCallBack, AutoEquipeCallBack, ChangeCardCallBack, BuyItemPackageNumCallBack;
-// Called with whether the request was accepted. After a refusal, the player keeps the stones.
+// Called after a request to strengthen a slot, with whether the server has accepted it. After a refusal, the player
+// keeps the stones.
 inline Slot<bool, Value> ItemGroupLvUpCallBack;
 
 // Returns the usual handler for answers about equipment. It shows the text of a refusal. On success it updates the red

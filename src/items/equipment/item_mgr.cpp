@@ -14,7 +14,7 @@ const ItemRecord& itemMgr::recordOf(int64_t piece) const {
 
 Row<ItemRow> itemMgr::getItemRow(int64_t piece) const { return Repository.Item[recordOf(piece).DataID]; }
 
-// ---- Who wears what
+// ---- Which hero wears a piece
 
 std::optional<ColumnSlot> itemMgr::getItemOwnerGroup(int64_t piece) const {
     for (auto& [id, column] : GetItemGroupMgr().units)
@@ -28,7 +28,7 @@ int64_t itemMgr::getItemOnwerCard(int64_t piece) const {
     return worn ? GetItemGroupMgr().column(worn->column).CardID : 0;
 }
 
-// ---- Lists
+// ---- Lists of the player's pieces
 
 std::vector<int64_t> itemMgr::getAllItemsWithType(int slot) const {
     // Pieces of equal strength keep the order in which the player got them.
@@ -58,7 +58,7 @@ int64_t itemMgr::GetMaxPackageNum() const {
     return GetBasicInfo().unit.ItemPackageNum + int64_t(getHaveEquipedItems().size());
 }
 
-// ---- Stats
+// ---- The stats of a piece
 
 StatValues itemMgr::getItemStats(int64_t piece, int64_t level) const {
     const ItemRecord& record = recordOf(piece);
@@ -100,7 +100,7 @@ std::map<int, RolledStat> itemMgr::getItemRefineStats(int64_t piece) const {
     return stats;
 }
 
-// ---- Suits
+// ---- Suits of equipment
 
 // Returns the data of a piece's suit. The suit's name begins with the first two characters of its weapon's name.
 std::optional<SuitData> itemMgr::getItemSuitData(int64_t piece) const {
@@ -142,7 +142,7 @@ std::map<int64_t, std::map<int64_t, Value>> GetFriendEquipedItems() {
     return worn;
 }
 
-// ---- Requests and answers
+// ---- Requests and answers about pieces of equipment
 
 void itemMgr::Decompose(const std::vector<int64_t>& pieces) const {
     ShowNetWorking();

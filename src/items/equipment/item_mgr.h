@@ -23,12 +23,12 @@ struct SuitData {
 // empty list. Lists can be limited to a `slot`; 0 means all slots.
 class itemMgr : public NetMultiUnit<itemMgr, ItemRecord> {
 public:
-    // ---- Who wears what
+    // ---- Which hero wears a piece
     std::optional<ColumnSlot> getItemOwnerGroup(int64_t piece) const;
     bool checkIsEquiping(int64_t piece) const { return getItemOwnerGroup(piece).has_value(); }
     int64_t getItemOnwerCard(int64_t piece) const;
 
-    // ---- Lists, the best piece first
+    // ---- Lists of the player's pieces, the best piece first
     std::vector<int64_t> getAllItemsWithType(int slot = 0) const;
     std::vector<int64_t> getCanEquipeItems(int slot = 0) const;  // free pieces, which take places in the bag
     std::vector<int64_t> getHaveEquipedItems(int slot = 0, int64_t except = 0) const;
@@ -41,14 +41,14 @@ public:
     int64_t getItemFight(int64_t piece, int64_t level = 0) const { return int64_t(getItemWorth(piece, level)); }
     RolledStat getSubclassAttribute(int64_t piece) const;
 
-    // ---- Refining
+    // ---- Refining the random stats of a piece
     Row<RefineRow> getItemRefine(int64_t piece) const;
     int getItemCanRefineStatsNum(int64_t piece) const { return getItemRefine(piece)->StatsNumber; }
     std::vector<RolledStat> getItemCanRefineAllStats(int64_t piece) const;
-    // Random stats by row, counted from 1; empty rows are left out.
+    // A piece's random stats by row, counted from 1. Empty rows are left out.
     std::map<int, RolledStat> getItemRefineStats(int64_t piece) const;
 
-    // ---- Suits
+    // ---- Suits of equipment
     bool checkIsSuit(int64_t piece) const { return getItemRow(piece)->SuitID != 0; }
     std::optional<SuitData> getItemSuitData(int64_t piece) const;
     int getItemSuitSatisfiedNum(int64_t piece) const;  // how many pieces of its suit the column has
@@ -56,7 +56,7 @@ public:
 
     Row<ItemRow> getItemRow(int64_t piece) const;
 
-    // ---- Requests
+    // ---- Requests about pieces of equipment
     void Decompose(const std::vector<int64_t>& pieces) const;
     void Refine(int64_t piece, const std::vector<int>& lockedRows) const;
 

@@ -43,7 +43,7 @@ class DirectStrengthenView : public View {
 public:
     DirectStrengthenView(ColumnSlot slot, std::function<void(const Stones&)> spend)
         : View("SMGui08.14", "SMGui08.14"), slot(slot), level(GetItemGroupMgr().GetItemLv(slot).level) {
-        on("SMGui0809_01", [] {});  // here the stones only show the selection
+        on("SMGui0809_01", [] {});  // a tap on a stone does nothing in this window
         on("lowerTarget", &DirectStrengthenView::lower);
         on("raiseTarget", [this] {
             if (target >= EQUIP_SLOT_LEVEL_MAX) showEnterTip("已经满级");
@@ -65,7 +65,8 @@ private:
     std::optional<Stones> stonesFor(int64_t wanted) const {
         return planStones(GetItemGroupMgr().calExpNeedToTarget(slot, wanted));
     }
-    // The level that the stones lead to. Large stones may give more than was asked for.
+    // The level that the slot reaches with the selected stones. It can be higher than the level that the player has
+    // chosen, because large stones give much experience.
     int64_t levelWith(const Stones& stones) const {
         return GetItemGroupMgr().GetItemLv(slot, experienceIn(stones)).level;
     }

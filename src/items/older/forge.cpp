@@ -48,7 +48,7 @@ const CardRecord& ForgeView::hero() const {
     return gui30Data->hero() ? *gui30Data->hero() : NOBODY;
 }
 
-// ---- What is shown
+// ---- What the forge shows
 
 void ForgeView::refresh() {
     strip->refreshCardTableView(hero().UUID);
@@ -123,7 +123,7 @@ void ForgeView::showPrice(const std::optional<ForgePrice>& price, const std::str
     }
 }
 
-// ---- Taps
+// ---- Taps in the forge
 
 void ForgeView::choose(int64_t wantedHero, int wantedSlot) {
     const bool another = std::exchange(gui30Data->cardUUID, wantedHero) != wantedHero;
@@ -157,7 +157,7 @@ bool ForgeView::canPay(const ForgePrice& price) {
     return true;
 }
 
-// ---- Answers
+// ---- The server's answers about improved pieces
 
 void ForgeView::await(Slot<int64_t, Value>& answer, const std::string& success, std::map<int64_t, const char*> refusals,
                       std::function<void()> then) {

@@ -23,7 +23,7 @@ protected:
     const ItemRecord& piece() const { return olderPiece(hero().ItemID[size_t(slot - 1)]); }
 
     virtual void showPanel() = 0;
-    virtual bool hasPoint(int64_t) const { return false; }  // true if a piece gets a red point
+    virtual bool hasPoint(int64_t) const { return false; }  // true if the piece's button gets a red point
     // False if this tab can't be used for the piece; the first tab then opens.
     virtual bool serves() const { return true; }
     virtual void chosen() {}  // called when another piece was selected
@@ -31,13 +31,13 @@ protected:
     void chooseTab(ForgeTab wanted);
     // Shows the piece's base attributes, and beside them those that it will have, if `next` is given.
     void showAttributes(const std::optional<ItemRecord>& next);
-    // Shows the materials of a price, and its gold coins on a button. Without a price there is no further step, and the
-    // layout's text `full` is shown instead.
+    // Shows the price of an improvement: the materials, and the gold coins on a button. Without a price the piece can't
+    // be improved any further, and the layout's text `full` is shown instead.
     void showPrice(const std::optional<ForgePrice>& price, const std::string& button);
     void showMoney(int64_t money, const std::string& button);
     // Returns whether the player can pay. If not, shows where to get what is missing.
     static bool canPay(const ForgePrice& price);
-    // Fills the slot of a request that improves the piece. The answer shows `success` with the gains, or the text of a
+    // Waits for the answer to a request that improves the piece. Then shows `success` with the gains, or the text of a
     // refusal.
     void await(Slot<int64_t, Value>& answer, const std::string& success, std::map<int64_t, const char*> refusals,
                std::function<void()> then = {});

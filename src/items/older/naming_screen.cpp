@@ -58,7 +58,8 @@ private:
     void closed() override { closeView<SuitStepsView>(); }
 
     int step() const { return getCardMaxSuitLv(suitLevelsOf(hero())); }
-    // The first row's step. The current step is shown between its neighbours.
+    // The suit step in the first row of the list. The hero's current step is shown between the step before and the step
+    // after it.
     int firstBonus() const { return std::clamp(step() - 1, 1, CardMaxSuitLv - BONUS_ROWS + 1); }
 
     void showPanel() override {

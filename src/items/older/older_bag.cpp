@@ -52,7 +52,7 @@ Way toSoul(int tab) {
     return {[tab] { gui50Init(tab); }, whyBuildingIsShut(Building_LHQH)};
 }
 
-// The following functions open the forge with the first hero who can use it.
+// The following functions open a tab of the forge with the first hero who can use it.
 Way toWashing() {
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
         for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
@@ -103,7 +103,7 @@ Way wayToSpend(int64_t goods) {
     }
 }
 
-// ---- The window that asks how many to use
+// ---- The window that asks how many of the goods to use
 
 class UseCountView : public View {
 public:
@@ -145,7 +145,7 @@ private:
     int holding = 0;  // the amount by which the held button changes the number; 0 if none is held
 };
 
-// ---- The screen
+// ---- The screen of the town's bag
 
 class OlderBagView : public View {
 public:

@@ -23,7 +23,7 @@ SuitLevels suitLevelsOf(const CardRecord& hero) {
     return levels;
 }
 
-// ---- What can be improved
+// ---- Which pieces can be improved
 
 static bool affords(const ItemRecord& piece, const ForgePrice& price) {
     return piece.DataID && GetBasicInfo().unit.Money >= price.money &&
@@ -67,7 +67,7 @@ bool getItemIsCanSuitLvUp(int64_t id, int64_t heroLevel, int64_t hero) {
            affords(piece, getItemSuitLvUpMaterrialAndMoney(piece, Repository.Card[wearer->DataID]->CardType));
 }
 
-// ---- Locks
+// ---- Locks of extra attributes
 
 static std::string lockKey(int64_t piece, int number) {
     return std::to_string(piece) + "_extraAttribute_" + std::to_string(number) + "_isUnlock";
@@ -85,7 +85,7 @@ void setExtraOpen(int64_t piece, int number, bool open) {
     LuaUserDefault.flush();
 }
 
-// ---- Looks
+// ---- How pieces of equipment are shown
 
 // The qualities 0 to 25 use the same tiers as a hero's qualities 1 to 26.
 static QualityStep qualityStepOf(const ItemRecord& piece) { return GetCardShowQuality(int(piece.Quality) + 1); }
@@ -113,7 +113,7 @@ std::string getExtraAttributeLabel(int64_t extra) {
     return lowest[0].name + "+" + (isRateStat(lowest[0].key) ? percentText(value) : plainNumber(value));
 }
 
-// ---- Requests
+// ---- Requests of the forge
 
 template <class... Arguments>
 static void askForge(const char* operation, const Arguments&... arguments) {

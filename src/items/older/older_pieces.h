@@ -31,15 +31,15 @@ bool getItemIsCanSuitLvUp(int64_t piece, int64_t heroLevel, int64_t hero);
 OpenExtras openExtrasOf(int64_t piece);
 void setExtraOpen(int64_t piece, int number, bool open);
 
-// ---- Looks
+// ---- How pieces of equipment are shown
 
 void showOlderPiece(Plate& plate, const ItemRecord& piece);
-void writePieceName(Label& label, const ItemRecord& piece);  // writes the name for paper
+void writePieceName(Label& label, const ItemRecord& piece);  // in a colour that is readable on paper
 std::string getItemSuitLvStr(int64_t level);
 // The text for an extra attribute, such as "攻击+120".
 std::string getExtraAttributeLabel(int64_t extra);
 
-// ---- Requests, and the slots that are called for successes and refusals
+// ---- Requests of the forge, and the callbacks for their answers, which are called for successes and refusals
 
 void LvUp(int64_t piece);
 void LvUpToMax(int64_t piece);
@@ -47,7 +47,7 @@ void QualityUp(int64_t piece);
 void StarUp(int64_t piece);
 void SuitLvUp(int64_t piece, int64_t hero, int suitStep);
 void Wash(int64_t piece, int washes, const OpenExtras& open);
-void SaveWashResult(int64_t piece, int row);  // saves one row of results; -1 deletes all of them
+void SaveWashResult(int64_t piece, int row);  // keeps one row of washing results; -1 deletes all rows
 
 inline Slot<int64_t, Value> handleLvUp, handleLvUpToMax, handleQualityUp, handleStarUp, handleSuitLvUp, handleWash,
     handleSaveWashResult;

@@ -26,7 +26,7 @@ inline int64_t getItemCurrQualityMaxLv(const ItemRecord& piece) {
 }
 inline bool needsQuality(const ItemRecord& piece) { return piece.Level >= getItemCurrQualityMaxLv(piece); }
 
-// ---- Prices. At the highest step, the last price is shown again
+// ---- Prices of improving a piece. At the highest step, the last price is shown again
 
 struct ForgePrice {
     struct Material {
@@ -61,8 +61,8 @@ int64_t extraOf(const ItemRecord& piece, int number);  // extra attribute `numbe
 void setExtra(ItemRecord& piece, int number, int64_t extra);
 WashRows unpackWashRows(const std::array<int64_t, MOST_WASHES * MOST_EXTRAS>& data);
 
-// ---- Stats
+// ---- The stats of a piece
 
-// The stats without extra attributes. Each quality adds a tenth to the stats from star and level.
+// The stats of a piece without its extra attributes. Each quality adds a tenth to the stats from star and level.
 StatValues baseStatsOf(const ItemRecord& piece, int job);
 int64_t GetItemFightStrenth(const ItemRecord& piece, int job);

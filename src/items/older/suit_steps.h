@@ -10,7 +10,7 @@ inline int getCardIntensifyCount(const SuitLevels& levels, int level) {
     return int(std::ranges::count_if(levels, [=](int piece) { return piece >= level; }));
 }
 
-// Returns the suit step, from 0 to 12.
+// Returns the suit step that a hero has reached, from 0 to 12.
 inline int getCardMaxSuitLv(const SuitLevels& levels) {
     int step = 0;
     for (int level = 1; level <= ItemMaxSuitLV && getCardIntensifyCount(levels, level) >= 3; ++level) {
@@ -21,7 +21,7 @@ inline int getCardMaxSuitLv(const SuitLevels& levels) {
     return step;
 }
 
-// The rows of the Stats table for all twelve steps. `cardType` is the job, 1 to 4.
+// The rows of the Stats table with the bonuses of all twelve suit steps. `cardType` is the hero's job, 1 to 4.
 inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
     std::array<int, CardMaxSuitLv> rows{};
     for (int level = 1; level <= ItemMaxSuitLV; ++level) {
@@ -31,14 +31,15 @@ inline std::array<int, CardMaxSuitLv> CardIntensifyStatsID(int cardType) {
     return rows;
 }
 
-// The rows of the steps that a hero has reached with these suit levels. The other steps have no stats.
+// The rows of the Stats table with the bonuses of the suit steps that a hero has reached. The entries of all other
+// steps are `InvalidStatsID`.
 inline std::array<int, CardMaxSuitLv> getCardIntensifyStatsID(const SuitLevels& levels, int64_t dataId) {
     auto rows = CardIntensifyStatsID(Repository.Card[dataId]->CardType);
     std::fill(rows.begin() + getCardMaxSuitLv(levels), rows.end(), InvalidStatsID);
     return rows;
 }
 
-// The names of steps 1 to 12.
+// The names of the suit steps 1 to 12.
 constexpr std::array<const char*, CardMaxSuitLv> CardIntensifyName{"初露锋芒", "小试牛刀", "披荆斩棘", "所向披靡",
                                                                    "威震一方", "名动四海", "横扫千军", "气吞山河",
                                                                    "万夫莫敌", "盖世无双", "彪炳千秋", "万古流芳"};

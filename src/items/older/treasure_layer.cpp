@@ -101,7 +101,7 @@ private:
     int place;
 };
 
-// ---- The three lists
+// ---- The lists of treasures in use, of all other treasures, and of the shop's offers
 
 class TreasureLayer : public View {
 public:
@@ -206,11 +206,12 @@ private:
         setWorkTreasure(choosingFor, pavilion[size_t(row - 1)]);
     }
 
-    // ---- The shop. Other shops use the same slots, so they are filled for each request
+    // ---- The treasure shop. Other shops use the same callbacks, so they are set again for each request
 
     static int64_t interval() { return Repository.Shop[SHOP_HEAD]->RefreshTime; }
 
-    // Asks for new offers if they are due. If that fails, the old ones stay until the next attempt.
+    // Asks the server for new offers of the treasure shop if they are due. If that fails, the old offers stay until the
+    // next attempt.
     void checkTreasureShop() {
         constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new offers is repeated
         if (tab != kTreasureViewTypeShop || StopShowCloseTip() || gameTime() < nextTry) return;
@@ -243,7 +244,8 @@ private:
     std::vector<Offer> shopTreasureInfos;
 };
 
-// A window for the layer, which no screen uses. Only its opener shows it.
+// A window that contains the treasures' layer. No button in the game leads to it; only tours and tests open it by its
+// name.
 struct TreasureWindow : View {
     TreasureWindow() : View("SMGui04.window", "treasureWindow") { TreasureLayer_init(*child("host")); }
 };

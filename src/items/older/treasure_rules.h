@@ -17,7 +17,7 @@ inline bool treasureAtTop(const CooldownRecord& place) {
     return place.Flag[TREASURE_LEVEL] >= TOP_TREASURE_LEVEL && !treasureNeedsGrade(place);
 }
 
-// The price of the next grade if one is needed, else of the next level.
+// The price for improving a place for treasures: of its next grade if one is needed, else of its next level.
 inline ForgePrice treasurePrice(const CooldownRecord& place) {
     if (treasureNeedsGrade(place)) {
         auto row = Repository.Expend[place.Flag[TREASURE_GRADE]];

@@ -58,7 +58,8 @@ private:
         if (notice) after(0.4, [this] { showTip(notice); });
     }
 
-    // Saves a result. The window also closes if deleting them has failed; the server then still stores them.
+    // Saves a row of washing results. The window also closes if deleting the results has failed; the server then still
+    // stores them.
     void save(int row) {
         fill(handleSaveWashResult, [this, row](int64_t error) {
             if (refused(error) && row != DROP) return;
@@ -95,7 +96,7 @@ private:
 
     const SpecialDataRecord* waiting() const { return GetSpecialDataMgr().getUnit(piece().UUID); }
 
-    // Shows results that the player hasn't decided about, if there are any.
+    // Shows the results of an earlier washing if the player hasn't decided about them yet.
     void gui13Init(const char* notice) {
         if (!waiting() || findView<WashResultView>()) return;
         openView<WashResultView>(piece().UUID, unpackWashRows(waiting()->Data), notice, whileOpen(&View::refresh));
