@@ -25,6 +25,7 @@ ClientVersion GetClientVersion();
 // Packs a version such as "2.3.4.5" into one number. Returns 0 for any other text.
 int64_t getNumVersionByStrVersion(const std::string& version);
 
-// These two return false for the old program 6.1.1.1, which lacks both functions.
+// The following functions return false for version 6.1.1.1 of the program, which can neither open the download page nor
+// send packets in the background.
 bool PatchIsGotoDownLoadAnnouncement();
 bool PatchIsSendPacketBackground();

@@ -18,7 +18,8 @@ coin coin::create(int64_t number) {
 
 static coin readFull(std::string_view text) {
     coin amount;
-    // The groups are read from the last to the first, so that the first of two groups for the same digit wins.
+    // Reads the parts of an amount such as "12a,345" from the last to the first. If two parts belong to the same digit,
+    // the first part counts.
     while (!text.empty()) {
         size_t comma = text.rfind(',');
         std::string_view group = comma == std::string_view::npos ? text : text.substr(comma + 1);
@@ -107,7 +108,8 @@ void coin::minuscoin(const coin& other) {
 }
 
 void coin::multiplyValue(double factor) {
-    // The fraction of each digit is added to the digit below. Fractions of one unit are lost.
+    // Multiplies each digit. The fraction of a product is added to the digit below; fractions of the lowest digit are
+    // lost.
     std::array<double, DIGITS> products{};
     for (int digit = 0; digit < DIGITS; ++digit) {
         products[digit] = double(numbers[digit]) * factor;
@@ -134,7 +136,8 @@ double coinNumber(std::string_view value) {
 
 std::string coinValue(double number) {
     int digit = 0;
-    // Three decimals are the finest step of this form, so a number gets its next letter at 1000.
+    // In the form of the tables, an amount has at most three decimals. So it gets the next letter as soon as it reaches
+    // 1000.
     while (number >= 1000 && digit < coin::DIGITS - 1) number /= 1000, ++digit;
     if (digit == 0) return std::to_string(int64_t(number));
     int64_t thousandths = std::min<int64_t>(int64_t(number * 1000 + 1e-6), 999999);

@@ -17,7 +17,7 @@ public:
 
     int compareCoin(const coin& other) const;  // 1 if this amount is larger than `other`, -1 if it is smaller, else 0
     int compareCoinvalue3(std::string_view value) const { return compareCoin(create(value, 3)); }
-    void addCoin(const coin& other);    // the sum stays at the largest possible amount
+    void addCoin(const coin& other);    // the sum never exceeds the largest possible amount
     void minuscoin(const coin& other);  // the difference never falls below 0
     void multiplyValue(double factor);
 

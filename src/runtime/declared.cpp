@@ -1,7 +1,8 @@
 #include "runtime/declared.h"
 
 namespace {
-// Created on first use, because states in other files register themselves before main().
+// The list of all global states that are reset at login. It is created on first use, because states in other files
+// register themselves before main().
 std::vector<DeclaredBase*>& G_NeedInitTable() {
     static auto* list = new std::vector<DeclaredBase*>;
     return *list;

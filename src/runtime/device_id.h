@@ -12,7 +12,7 @@ struct UUIDChange {
     std::string before, now;
 };
 const UUIDChange& GetUUIDErrorInfo();
-void forgetUUIDChange();  // a noted change only counts during one run of the game
+void forgetUUIDChange();  // forgets that the identifier has changed, which is only noted for one run of the game
 
 // Returns the identifier of the linked chat-service account, "" if there is none.
 std::string GetBindUUIDWithFile();

@@ -13,9 +13,10 @@ void bindOpener(const std::string& name, std::function<void(const Words& values)
 // Opens a screen. Returns false if the name isn't registered.
 bool openScreen(const std::string& name, const Words& values = {});
 std::vector<std::string> openerNames();
-// True if the name was registered in that folder of src/, such as "puzzle", or below it.
+// True if the screen with that name was registered in that folder of src/, such as "puzzle", or below it.
 bool openerBelongsTo(const std::string& name, const std::string& folder);
 
-// These return argument n, counted from 1, or `otherwise` if it is missing or isn't a number.
+// Return argument n of an opener, counted from 1, as a number or as text. Return `otherwise` if the argument is missing
+// or isn't a number.
 int64_t wordNumber(const Words& values, size_t n, int64_t otherwise = 0);
 std::string word(const Words& values, size_t n, const std::string& otherwise = "");

@@ -11,7 +11,7 @@ bool isPlainText(std::string_view text, size_t mostLetters);
 // ---- New names. Names that are already in use stay valid, whatever they contain.
 
 struct NameRoom {
-    // The most characters, and the greatest width; a Chinese character is as wide as two Latin letters.
+    // The most characters of a name, and its greatest width. A Chinese character is as wide as two Latin letters.
     int letters, width;
 };
 constexpr NameRoom PLAYER_NAME{21, 21}, UNION_NAME{14, 28};

@@ -246,7 +246,8 @@ void TableBase::eachLine(int64_t id, F use) const {
 bool TableBase::compute(int64_t id, void* row) const {
     std::vector<const Line*> found;
     eachLine(id, [&](const Line& line) { found.push_back(&line); });
-    // If two lines give the same column, the later one counts, as it does in texts.
+    // Fills the row from all lines that contain its id, in the order of the file. If two lines give the same column,
+    // the later line counts.
     for (auto line = found.rbegin(); line != found.rend(); ++line) fill(**line, id, row);
     return !found.empty();
 }

@@ -26,7 +26,7 @@ enum class CellType { Int, Long, Real, WholeReal, Text, IdleGold };
 struct Column {
     std::string name;
     CellType type = CellType::Int;
-    size_t offset = 0;   // position in the row's struct
+    size_t offset = 0;   // where the column's value is stored in the row's struct
     std::string refers;  // names of tables whose ids this column holds: "Skill", "Goods Card"
 };
 
@@ -57,7 +57,7 @@ public:
         std::string text;
     };
     struct Line {
-        std::string place;  // file and line, "CardRepository.dat:14"
+        std::string place;  // the file and line that this line was read from, "CardRepository.dat:14"
         int block = 0;      // number of the block; a block is the lines below one header
         int64_t first = 0, step = 1, count = 1;
         std::vector<Cell> cells;

@@ -88,14 +88,14 @@ enum ResultCode : int {
     ERROR_NOTENOUGH_GOLD,
     ERROR_NOTENOUGH_MONEY,
     ERROR_RESULT,
-    // Goods.
+    // Errors about goods.
     GOODS_NOT_EXIST = 1001,
     GOODS_COUNT_LIMITE,
     GOODS_ID_ERROR = 1004,
     PARAM_ERROR = 1014,
     MONEY_NOT_ENOUGH,
     GOLD_NOT_ENOUGH,
-    // Friends.
+    // Errors about friends.
     MAKE_FRIEND_YOURSELF = 2001,
     TARGET_PALYER_NOT_EXIST,
     TARGET_PALYER_ALREADY_IS_FRIEND,
@@ -105,13 +105,13 @@ enum ResultCode : int {
     MAKE_FRIEND_DB_ERROR,
     TARGET_PALYER_IS_NOT_FRIEND,
     DB_ERROR_DEL_FRIEND,
-    // Friend battle.
+    // Errors of battles against friends.
     FRIEND_BATTLE_YOURSELF = 2101,
     FRIEND_BATTLE_DISAGREE,
     FRIENF_IS_NOT_FRIEND,
     FRIEND_FULL_SELF,
     FRIEND_FULL_OTHRE,
-    // Battle matching.
+    // Errors when the server looks for an opponent.
     FRIEND_BATTLE_HAS_COMBAT = 2501,
     SELF_HAS_NOT_BATTLE,
     TARGETPLAYER_HAS_NOT_BATTLE,
@@ -128,11 +128,11 @@ enum ResultCode : int {
     ERROR_POWER_SEND_CD = 2601,
     MATCH_TARGET_PLAYER_LEAVE,
     MAIL_DB_ERROR,
-    // Stamina purchase.
+    // Errors when a player buys stamina.
     REACH_STAMINA_BUY_COUNT = 2701,
     NOT_ENOUGH_GOLD,
     NOT_ENOUGH_MONEY,
-    // Heroes who work at idle tasks.
+    // Errors about heroes who work at idle tasks.
     CARD_NOT_EXIST = 2801,
     CARD_IS_HANG_NOW,
     CARD_POS_IS_HANG_NOW,
@@ -141,6 +141,6 @@ enum ResultCode : int {
     CARD_TIME_NOT_ENOUGH,
     CARD_QUALITY_NOT_ENOUGH,
     CARD_IS_NOT_HANG = 2807,
-    // Country war.
+    // Errors of the country war.
     COUNTRYWAR_DAILYSALARY_RECEIVE = 2901,
 };

@@ -36,7 +36,7 @@ const char* wordOf(RewardKind kind);
 RewardKind kindOfWord(std::string_view word);
 // Returns the kind of an id, which follows from its range; NOTHING if it is in no range.
 RewardKind kindOfId(int64_t id);
-void to_json(Value& value, RewardKind kind);  // a kind is sent as its word
+void to_json(Value& value, RewardKind kind);  // a reward's kind is sent as its word
 
 // A reward: {MONEY, 500} is 500 gold coins, {520002, 3} is three items with that id.
 struct Reward {

@@ -11,7 +11,8 @@ bool iphoneX = false;
 
 namespace {
 constexpr int FILLER_LEFT = 64, FILLER_RIGHT = 63;  // tags of the pictures that fill the sides
-// Drawn over everything, so that nothing can be seen that leaves the game at its sides.
+// The strips at the sides of a narrow scene are drawn over everything else, so that they hide whatever leaves the
+// scene.
 constexpr int OVER_ALL = INT_MAX;
 
 // Adds a strip at each side of a scene that is narrower than the window. The strips show a landscape that begins at the
@@ -48,7 +49,8 @@ void sceneNewReplaceAdpat(Node& scene) {
     if (root->size == SIDEWAYS) {
         layOnSide(scene, *root);
         if (ScreenAdaptTable.SNB) return;
-        // A wide window doesn't turn with the scene, so its length is the same as that of a tall phone on its side.
+        // The scene lies on its side. A phone is turned with it, but a wide window isn't. So the longer side of the
+        // frame always belongs to the scene's length.
         const Size frame = director().frameSize;
         const double length = std::max(frame.w, frame.h), breadth = std::min(frame.w, frame.h);
         const double along = length / SIDEWAYS.w, across = breadth / SIDEWAYS.h;

@@ -8,8 +8,8 @@ void SlotFillings::put(Node* owner, std::shared_ptr<void> function) {
         if (auto live = known.lock(); live && live->owner == owner) filling = live;
     if (!filling) {
         filling = std::make_shared<Filling>(Filling{owner});
-        // The node's hook owns the filling, so both live equally long. When the node returns to the screen, its filling
-        // becomes the latest again.
+        // The node owns the function that it has put into the slot, so both live equally long. When the node returns to
+        // the screen, its function becomes the latest again.
         if (owner) owner->onEnter.insert(owner->onEnter.begin(), [this, filling] { putLast(filling); });
         else ownerless = filling;
     }

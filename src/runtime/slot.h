@@ -52,7 +52,7 @@ private:
     std::shared_ptr<Filling> current() const;
     void putLast(const std::shared_ptr<Filling>& filling);
 
-    std::vector<std::weak_ptr<Filling>> fillings;  // the latest is last; each is owned by its node
+    std::vector<std::weak_ptr<Filling>> fillings;  // functions in the slot, the latest last; their nodes own them
     std::shared_ptr<Filling> ownerless;
 };
 
@@ -61,12 +61,13 @@ private:
 template <class... Arguments>
 class Slot : public SlotFillings {
 public:
-    // Fills the slot whenever `owner` is on the screen. Replaces what the same owner has filled in before.
+    // Puts a function into the slot for the time that `owner` is on the screen. Replaces an earlier function of that
+    // owner.
     template <class Call>
     void fill(Node& owner, Call call) {
         put(&owner, wrap(std::move(call)));
     }
-    // Fills the slot until the function has been called once, or until `clear`.
+    // Puts a function into the slot until it has been called once, or until `clear` is called.
     template <class Call>
     void fillOnce(Call call) {
         put(nullptr, wrap(std::move(call)));

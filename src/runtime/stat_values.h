@@ -1,7 +1,7 @@
 // The 34 stats that rows of the Stats table, heroes and fighters have in common.
 #pragma once
 
-// The values. Rates, chances and names with Pct are in ten-thousandths.
+// The values of all stats. Rates, chances and stats with Pct in their names are in ten-thousandths.
 struct StatValues {
     double HP = 0, HPPct = 0, MaxHP = 0, MaxHPPct = 0, MP = 0, MPPct = 0, MaxMP = 0, MaxMPPct = 0;
     double Attack = 0, AttackPct = 0, Defence = 0, DefencePct = 0;

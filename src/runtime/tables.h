@@ -45,7 +45,7 @@ struct SkillRow {
            SpeedD = 0;
     std::string Model, ReleaseEffectB, ReleaseEffectC, ReleaseEffectC1, ReleaseEffectD, InitDropPoint2, DropPointB;
     std::string GethitModel, GethitEffect1, GethitEffect2;
-    std::array<int, 3> BuffID{}, BuffIDChance{};  // BuffID1, BuffID1Chance …
+    std::array<int, 3> BuffID{}, BuffIDChance{};  // columns BuffID1, BuffID1Chance …
     int OneselfBuffID = 0, FriendlyBuffID = 0, Plus = 0;
 };
 
@@ -81,7 +81,7 @@ struct SoulRow {
 
 struct AdvancedRow {
     int ID = 0, CardID = 0, GoodsID = 0, Number6 = 0, Expend = 0, StatsID = 0;
-    std::array<int, 5> CopyID{}, CopyNumber{};  // CardID1 to 5, Number1 to 5
+    std::array<int, 5> CopyID{}, CopyNumber{};  // the columns CardID1 to 5 and Number1 to 5
 };
 
 struct StarRow {
@@ -203,7 +203,7 @@ struct DekaronRow {
     int ID = 0;
     std::string Name;
     int Mission = 0, StatsLv = 0, DisplayID = 0;
-    std::array<int, 6> MonsterID{};  // MonsterID, MonsterID2 to 6
+    std::array<int, 6> MonsterID{};  // the columns MonsterID and MonsterID2 to 6
     std::array<int, 3> SkillID{};
 };
 
@@ -212,9 +212,9 @@ struct InstanceRow {
     std::string Name, Note;
     std::array<int, 20> MonsterID{};
     int BossID = 0, Fighting = 0, Frequency = 0, UnlockLevel = 0, UnlockNumber = 0, Mask = 0, StatsID = 0;
-    std::array<int, 6> DropID{}, GoodsID{}, GoodsNumber{}, CardID{};  // GoodsNumber: Number1 to 6
+    std::array<int, 6> DropID{}, GoodsID{}, GoodsNumber{}, CardID{};  // GoodsNumber: columns Number1 to 6
     int Other = 0, Number = 0;
-    std::array<std::string, 6> Picture;  // Picture0 to 5
+    std::array<std::string, 6> Picture;  // the columns Picture0 to 5
 };
 
 struct TowerRow {

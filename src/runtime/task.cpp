@@ -90,7 +90,7 @@ int64_t lastId = 1;
 
 struct Task::State {
     std::function<void()> work;
-    context::fiber inside, outside;  // the side that isn't running is stored here
+    context::fiber inside, outside;  // contexts of the task and its owner; the one that is suspended is stored
     Stack own, owner;
     int64_t id = 0;
     int64_t value = 0;  // the value that is passed to or from the task

@@ -31,7 +31,7 @@ std::string getDotNumberString(int64_t version);       // a version without its 
 std::string getTotalDotNumberString(int64_t version);  // a whole version, such as "1.6.2.3"
 std::string getNoDotString(int64_t version);           // a version without dots, such as "1623"
 std::string getBigVersionString(int64_t version);      // the first part of a version, such as "1"
-// "1.2.3" gives "123"; works only for parts of one digit.
+// Removes the dots from a version: "1.2.3" gives "123". Works only if each part has one digit.
 std::string getNormalVersionNumber(const std::string& version);
 
 // ---- Numbers and lines
@@ -54,12 +54,12 @@ int getTextLines(const std::string& text);
 // Returns the text from its first "+" on, or the whole text if there is none.
 std::string getNumPart(const std::string& text);
 
-// ---- Splitting and checking
+// ---- Splitting and checking texts
 
 // Splits a text at each separator; keeps empty pieces.
 std::vector<std::string> Split(const std::string& text, const std::string& separator);
 std::vector<std::string> split(const std::string& text,
-                               // Drops empty pieces; each character of `separators` separates.
+                               // Splits a text at each of these characters, and drops empty pieces.
                                const std::string& separators);
 // Reads {"key":"value",…}, the form in which the device reports purchases. Any other text gives an empty table.
 std::map<std::string, std::string> GetPayInfoTable(const std::string& text);
