@@ -67,7 +67,7 @@ void writePurchases(const std::vector<Purchase>& purchases) {
     ring.save();
 }
 
-// ---- The dialog
+// ---- The dialog in which players buy gold coins
 
 class BuyMoneyView : public View {
 public:
@@ -111,7 +111,7 @@ private:
     void loadFigures() {
         auto& player = GetBasicInfo().unit;
         auto* today = GetCooldownMgr().GetCoolDownInfoByID(COOL_BUY_MONEY);
-        if (!today && Ring().size() > 0) {  // a new day starts a new list
+        if (!today && Ring().size() > 0) {  // the list of purchases starts anew each day
             Ring{0, 0}.save();
             recordData.clear();
             showHistory();

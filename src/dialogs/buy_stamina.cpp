@@ -20,7 +20,7 @@ const std::string SPENT = "主公，今日购买次数已经全部用完";
 struct Figures {
     int64_t maxCount = 0, count = 0;
     int64_t left() const { return std::max<int64_t>(maxCount - count, 0); }
-    int64_t next() const { return std::min(count + 1, maxCount); }  // number of the purchase that the price is for
+    int64_t next() const { return std::min(count + 1, maxCount); }  // the next purchase, whose price is shown
 };
 
 int64_t boughtToday(int64_t event) {

@@ -20,14 +20,16 @@ inline void armDataConflictTip(int64_t stage, const std::string& time) {
 }
 inline void armOfflineTip() { dataNotices->offline = true; }
 
-// Each shows its notice if it waits, and returns whether it did.
+// Show the notice about replaced data, or the one about being offline, if it still has to be shown. Return whether they
+// have shown it.
 bool ShowDataConflictTip();
 bool ShowOfflineTip();
 
 enum WeixinPrompt { WEIXIN_REWARD = 1, WEIXIN_CHOICE, WEIXIN_NOTICE, WEIXIN_LOGOUT };
-// Shows a question. `text` replaces its usual text.
+// Shows a question about the login with the chat service. `text` replaces its usual text.
 void ShowLoginWexin(int kind, const std::string& text = "");
-// Called with the player's answer to the question: true, false, or nothing for "later".
+// Called with the player's answer to the question about the login with the chat service: true, false, or nothing for
+// "later".
 inline Slot<std::optional<bool>> LoginWexinCallBack;
 // The message that the match-3 map shows when it opens the next time. "1": the guest's progress was linked to the
 // account. "2": it wasn't. "3": like "1", with advice on several devices.

@@ -22,7 +22,7 @@ struct Source {
     std::function<void()> go;  // opens the place; empty if nothing can be opened
 };
 
-// ---- Ways
+// ---- Functions that open the places where players get items
 
 std::function<void()> toStage(int64_t mission) {
     if (!whyStageIsShut(mission).empty()) return {};
@@ -93,7 +93,7 @@ std::vector<Source> sourcesOf(int64_t id) {
     return stages;
 }
 
-// ---- The window
+// ---- The window that lists where players get an item
 
 class GetWayView : public View {
 public:

@@ -4,7 +4,7 @@
 #include "engine/layout.h"
 #include "runtime/declared.h"
 
-// Opens the window. `needed` is shown beside the number that the player has.
+// Opens the window for an item or a hero. `needed` is shown beside the number that the player has.
 void ShowGetWay(int64_t id, std::optional<int64_t> needed = {});
 inline Ref<Layout> GetWayTip;  // the window, while it is open
 // Creates only the list of sources, for another screen. `place` is its lower left corner. Returns true if there is no

@@ -46,7 +46,7 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
     });
 }
 
-// ---- The celebration
+// ---- The celebration of a new hero
 
 constexpr double CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 

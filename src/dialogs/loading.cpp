@@ -77,7 +77,7 @@ private:
     void finish() override { close(); }
 
     struct Path {
-        Vec2 from, to;  // in the coordinates of the panel, which is 480 × 320
+        Vec2 from, to;  // start and end of the hero's way, in the coordinates of the panel of 480 × 320
     } path;
 };
 }  // namespace

@@ -110,7 +110,7 @@ private:
         goToDecompose();
     }
 
-    void (*wayOn)() = goToGuardBoss;  // leads past whatever has stopped the march
+    void (*wayOn)() = goToGuardBoss;  // opens the screen where the player can continue the stopped march
     std::function<void()> done;
 };
 }  // namespace

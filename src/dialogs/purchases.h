@@ -14,7 +14,8 @@ void showSpentLimit(const std::string& atHighestLevel);
 // many are `missing`, if that is given, and leads to a way to get more.
 void ShowNoMoneyTip(std::optional<int64_t> missing = {});
 void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok = {});
-// Returns true if the player has enough diamonds or gold coins. If not, the dialog above opens.
+// Returns true if the player has enough diamonds or gold coins. If not, opens the dialog that says how many are
+// missing.
 bool checkGold(int64_t price);
 bool checkMoney(int64_t price);
 // Offers to shorten the waiting time of the town's dungeon 1001 to 1006.

@@ -67,7 +67,7 @@ std::vector<Gain> gainsOf(const Value& rewards) {
     return gains;
 }
 
-// ---- The rows
+// ---- The rows in the list of rewards
 
 // Fills a row of the list. A short row is centred, and a few rewards alone are drawn larger.
 void fillRewardRow(Node& row, const std::vector<Gain>& gains, int number, int style) {
@@ -114,7 +114,7 @@ void revealRows(TableView& list, int row) {
     list.after(NEXT_ROW, [&list, row] { revealRows(list, row + 1); });
 }
 
-// ---- How to grow stronger
+// ---- Suggestions after a lost battle, such as stronger heroes
 
 struct Suggestion {
     const char *picture, *name;
@@ -141,9 +141,9 @@ void showSuggestions(Layout& layer, const Value& ids) {
     layer.play("Timeline2");
 }
 
-// ---- The layer
+// ---- The layer with the list of rewards
 
-// The layer itself. It can't be closed before the player has seen the rewards.
+// The layer with the list of rewards. It can't be closed before the player has seen them.
 class RewardListView : public View {
 public:
     RewardListView(std::optional<bool> won, const Value& rewards, std::function<void()> done, int style,

@@ -12,5 +12,5 @@ struct StatLine {
 };
 // The stats in a row of the Stats table. `bigNumbers` shortens large values like those of idle gold.
 std::vector<StatLine> GetStatsValTab(int64_t statsId, bool bigNumbers = false);
-// The stats in a sum. Large values are shortened, and rates are in percent.
+// The lines for all stats in `stats`. Large values are shortened, and rates are in percent.
 std::vector<StatLine> GetStatsTabWithCardStats(const StatValues& stats);

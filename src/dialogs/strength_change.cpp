@@ -48,7 +48,8 @@ void ShowTopStrengthUpdateTip() {
         ShowFightChangeTip(topStrength->TopStrength_Old, topStrength->TopStrength_New);
 }
 
-// Shows the popup when the player returns to a first window over the main screen, where the change was made.
+// Shows the popup once all windows but the first one over the main screen are closed. A change on the equipment tab is
+// shown at once if no other window is open.
 void loadStrengthChange() {
     topStrengthChanged = [] {
         if (mGuiMgr.size() == 2 && mGuiMgr.windows[1].name == "SMGui08") ShowTopStrengthUpdateTip();

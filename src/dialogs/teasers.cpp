@@ -52,7 +52,7 @@ bool show(Ref<Node>& slot, int number, const std::string& text, const NodePtr& p
     bubble->child<Label>("text")->set(text);
     bubble->position = place.value_or(Vec2{0, 20});
     slot = parent->add(bubble);
-    // The line of news uses the same place.
+    // Hides the speech bubble while the town's line of news is shown, which uses the same place.
     bubble->every(.1, [bubble = bubble.get()] { bubble->visible = !gui0120Table.gamelayer; });
     const std::string count = "gui0119Tips" + std::to_string(number) + "Count";
     LuaUserDefault.setIntegerForKey(count, LuaUserDefault.getIntegerForKey(count) + 1);

@@ -23,8 +23,8 @@ struct TipText {
     bool skill = false;
 };
 
-// Returns the text for a mode, whose name may begin with a small or a capital letter. Returns nothing if the layout
-// already contains the text.
+// Returns the tooltip's text for a kind of thing. The name of the kind may begin with a small or a capital letter.
+// Returns nothing if the layout already contains the text.
 std::optional<TipText> textOf(const TipData& data) {
     std::string mode = data.mode.empty() ? "goods" : data.mode == "PVPCoin" ? "pvpCoin" : data.mode;
     mode[0] = char(std::tolower(mode[0]));

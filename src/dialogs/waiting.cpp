@@ -33,12 +33,12 @@ public:
     }
 };
 
-// The wait for the answer to a request. Touches are blocked at once. The overlay becomes visible only if the answer
-// takes noticeable time, and after 20 seconds it offers a way out.
+// Blocks touches while the client waits for the answer to a request. The overlay becomes visible only if the answer
+// takes noticeable time. After 20 seconds it asks the player whether to reconnect.
 class RequestWaitView : public WaitingView {
 public:
     RequestWaitView() : WaitingView("ShowNetWorking", REVEAL) {
-        // Repeated, so that the player is asked again after choosing to wait.
+        // Asks the player again and again whether to reconnect, as long as no answer has arrived.
         every(NO_ANSWER, [this] { CloseNetWorkingOverTime(); });
     }
 
@@ -47,7 +47,7 @@ public:
         View::close();
     }
 
-    Ref<Layout> lostContact;  // the question that offers a way out
+    Ref<Layout> lostContact;  // the question whether to reconnect
 
 private:
     void CloseNetWorkingOverTime() {
@@ -118,7 +118,7 @@ void ShowStrongNetTip() {
     overAll(make<WeakNetworkView>());
 }
 
-// ---- The device's clock
+// ---- Messages about a wrong clock on the device
 
 void ShowTimeErrorTip() {
     constexpr Vec2 ABOVE_WINDOW{0, 56};
@@ -142,7 +142,7 @@ void OnCheckServerTime() {
     GetBasicInfo().JustCheckNet();
 }
 
-// ---- What net/ asks for
+// ---- The functions that the network code calls when it begins and ends to wait
 
 void loadNetworkWait() {
     ShowNetWorking = [] {
@@ -150,7 +150,7 @@ void loadNetworkWait() {
         unanswered.awaitNext();
         auto wait = make<RequestWaitView>();
         if (auto old = findView<RequestWaitView>()) {
-            wait->lostContact = old->lostContact;  // the question that offers a way out stays until an answer comes
+            wait->lostContact = old->lostContact;  // the question whether to reconnect stays until an answer comes
             old->remove();
         }
         NetWorkingNode = overAll(wait);
