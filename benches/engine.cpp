@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int SPRITES = 2000, LABELS = 200;
-constexpr double PIXELS = 2;  // pixels for each point
+constexpr double PIXELS = 2;  // device pixels for each point of the layout
 
 std::string pictureOf(int i) { return "Items_" + std::to_string(50001 + i % 40) + ".jpg"; }
 std::string wordsOf(int i) { return "战力 " + std::to_string(128460 + i); }
@@ -100,7 +100,7 @@ double secondsOf(Work work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-// Both loops take turns, so that other programs on the machine slow down both alike.
+// Draws frames with the engine and with the plain SDL loop in turns, so that other programs slow down both alike.
 void frameAgainstPlainLoop(benchmark::State& state) {
     if (!Screen::open(false)) return state.SkipWithError("there is no screen");
     PlainLoop plain;

@@ -121,8 +121,8 @@ void mainScene(benchmark::State& state) {
 }
 BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Measures the memory that an hour of the stage run adds. From stage 1 the heroes climb, and each new stage loads the
-// table rows of its enemies; at stage 240 they stay.
+// Measures the memory that an hour of the stage run adds. The heroes climb from stage 1 to 240, and each new stage
+// loads the table rows of its enemies.
 void hourOfStages(benchmark::State& state) {
     Playing player(state.range(0));
     // The server creates each simulated player when that player first chats. They are created now, so that the stage

@@ -45,7 +45,7 @@ std::string outputOf(const std::string& command) {
     return output;
 }
 
-// Starts this program anew with an option, and returns what it prints.
+// Starts this benchmark program anew with an option, and returns what it prints.
 std::istringstream toldBy(const std::string& option) {
     return std::istringstream(
         outputOf(std::filesystem::read_symlink("/proc/self/exe").string() + " " + option + " 2>/dev/null"));

@@ -53,7 +53,8 @@ CardEntry entryOf(int dataId, int64_t uuid, const Options& options) {
 }
 
 struct Opponents {
-    int combatType = CombatTypeArena, missionId = 0, camp = 0;  // missionId: the stage, or the mode's row
+    // `missionId` is the number of the stage, or the row in the table of the fight's mode.
+    int combatType = CombatTypeArena, missionId = 0, camp = 0;
     std::vector<int> figures;
 };
 
@@ -95,7 +96,8 @@ std::optional<Opponents> readSide(const std::string& text, const Options& option
             const int figure = id < 1000 ? heroId(id, options["star"]) : id;
             if (!Repository.Card[figure]) return {};
             side.figures.insert(side.figures.end(), size_t(times), figure);
-            if (figure / 1000000 != 50) side.combatType = CombatTypeInstance;  // the arena gives monsters no stats
+            // In an arena fight, monsters would have no stats.
+            if (figure / 1000000 != 50) side.combatType = CombatTypeInstance;
         }
     }
     if (side.figures.empty()) return {};
@@ -388,7 +390,7 @@ int main(int count, char** words) {
     if (sides == std::vector<std::string>{"index"}) return listShows();
     auto take = [&](const char* word) { return std::erase(sides, word) > 0; };
     const bool skill = take("skill"), staged = take("staged");
-    std::optional<std::string> folder;  // "" for a window
+    std::optional<std::string> folder;  // the folder for pictures of the fight; "" shows the fight in a window
     if (take("window")) folder = "";
     else if (!sides.empty() && sides.back().starts_with("pictures:")) folder = sides.back().substr(9), sides.pop_back();
     if (folder && sides == std::vector<std::string>{"war"}) {

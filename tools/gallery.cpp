@@ -48,7 +48,7 @@ struct Sheet {
     bool save(const std::string& file) {
         Screen::close();
         director().run(scene);
-        // Until the animations that start by themselves have ended.
+        // Runs the layouts for two seconds, until the animations that start by themselves have ended.
         for (int i = 0; i < 60; ++i) director().frame(1. / 30);
         for (auto& layout : checked)
             for (auto& flaw : pictureFlaws(*layout)) std::printf("%s\n", flaw.c_str());

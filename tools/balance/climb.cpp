@@ -16,7 +16,7 @@ void Climb::resume() {
     player.errand = "guard bosses";
     if (player.flags(COOL_DEKARON_CLEAN)[0]) player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
     reached = std::max(reached, player.stage());
-    defeats.clear();  // the idle gold of the absence may help the player on
+    defeats.clear();  // earlier defeats no longer count, because the player may have grown stronger
     spendIdleGold(player);
 }
 
@@ -43,7 +43,7 @@ void Climb::playStage() {
 }
 
 void Climb::fightGuardBosses() {
-    constexpr int64_t AGAIN_AFTER = 20;  // the stages that the player climbs before trying again
+    constexpr int64_t AGAIN_AFTER = 20;  // after a defeat by a guard boss, the stages to climb before the next try
     player.errand = "guard bosses";
     while (player.basic().RookieStep >= STEP_GUARD_BOSS && player.stage() >= bossFrom) {
         const int64_t key = player.basic().MaxMap2;

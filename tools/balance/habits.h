@@ -19,7 +19,7 @@ void followGuide(Player& player);
 class Climb {
 public:
     explicit Climb(Player& player) : player(player) {}
-    void resume();  // call after each login
+    void resume();  // goes on with the stage run after a login
     void playStage();
     void returnForLevel();      // returns to the city if that raises the player's role level
     void leave();               // invests idle gold and starts a sweep, which pay while the player is away
@@ -44,7 +44,7 @@ bool fightInArena(Player& player);
 bool fightTrial(Player& player, int family, int level);
 bool fightInTower(Player& player);
 void lineUpFor(Player& player, int64_t army);  // gives a line-up the same heroes as the player's best one
-// Each of these plays several fights of a mode.
+// Each `visit…` function plays several fights of one of the challenge modes.
 void visitArena(Player& player);
 void visitTrials(Player& player);
 void visitTower(Player& player);

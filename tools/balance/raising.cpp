@@ -154,7 +154,7 @@ void strengthenSlots(Player& player) {
 
 // Refines each worn piece once, with its good stats locked.
 void refinePieces(Player& player) {
-    constexpr double GOOD = .95;  // part of the way from the lowest roll to the highest
+    constexpr double GOOD = .95;  // a refined stat is good from this part of its range on
     for (int64_t piece : GetItemMgr().getHaveEquipedItems()) {
         std::vector<int> locked;
         for (auto& [row, stat] : GetItemMgr().getItemRefineStats(piece))

@@ -129,7 +129,7 @@ void goShopping(Player& player) {
     player.errand = "refine stones";
     for (Shop shop : SHOPS_FOR_MATERIALS)
         buyIn(player, shop, [&](auto& offer) { return wantsToRefine(player, offer); });
-    player.errand = "shop renewals";  // so that the next visit finds new offers
+    player.errand = "shop renewals";  // renews the shops' offers for the next visit
     for (Shop shop : SHOPS_FOR_MATERIALS) {
         const int64_t coins = spareCoins(player);
         const int64_t renewals = coins > COINS_TO_SPARE ? 5 : coins > RICH && shop == PRIMARY_SHOP ? 3 : 0;

@@ -167,7 +167,8 @@ void climbLadder(Player& player) {
     lineUpFor(player, ArmyType_PVP);
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
-    // Chooses the best rank of a range. If the same range is asked for again, chooses the rank after it.
+    // Chooses the arena's ranks that the player may attack: the best rank of a range, and the next one if the same
+    // range is asked for again.
     std::map<int64_t, int64_t> chosen;
     const ArenaRanks rivals = chooseOpponents(
         player.basic().rank, length, [&](int64_t from, int64_t to) { return from + chosen[from]++ % (to - from + 1); });
@@ -301,11 +302,12 @@ void visitTown(Player& player, double until) {
     for (int64_t mode : {2, 1})
         while (fightNextStage(player, mode)) {
         }
-    // The welfare event asks for both kinds of stages: the normal ones come first on Monday, the elite ones on Tuesday.
-    // On other days the elite ones are worth more.
+    // The welfare event counts both kinds of stages, so the player sweeps normal stages first on Monday and elite ones
+    // on Tuesday. On other days, elite stages are worth more and come first.
     const int64_t first = weekdayOf(serverNow()) == 1 ? 1 : 2;
     for (int64_t mode : {first, 3 - first}) sweepCampaign(player, mode);
-    // On the welfare's days, a player who lives in the town has its kills to do first.
+    // During the welfare event, a player who lives in the town first uses their time for the kills that the event
+    // counts. So trials and the endless tower are left out.
     if (!player.inTown || !isWelfareDay(player)) visitTownTrials(player), climbEndlessTower(player);
     goOnExpedition(player);
     visitUnion(player);

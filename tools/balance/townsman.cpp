@@ -50,7 +50,7 @@ bool owns(const Player& player, int64_t dataId) {
                                [&](const CardRecord* hero) { return sameHero(hero->DataID, dataId); });
 }
 
-// How many fragments a hero still lacks for the next star.
+// Returns how many fragments a hero still needs for the next star.
 int64_t lacks(const Player& player, const CardRecord& hero) {
     const auto next = Repository.Star[hero.DataID + 100000];
     return next && Repository.Card[hero.DataID + 100000] ? next->Number[0] - player.goods(next->MaterialID[0]) : 0;

@@ -26,7 +26,7 @@ double pitchOf(const Tone& tone, double at) {
 
 Samples silence(double seconds) { return Samples(size_t(std::max(seconds, .01) * RATE)); }
 
-// A filter that lets one band of frequencies through. The band may move.
+// A filter that lets one band of frequencies through. The band's middle may change while a sound is filtered.
 class Band {
 public:
     float operator()(float in, double hertz, double narrow) {
@@ -41,7 +41,8 @@ private:
     double at = 0, f = 0, low = 0, band = 0;
 };
 
-// A string that swings in one plane. Its shape runs round in a loop, and loses its edge at each turn.
+// A string that swings in one plane. The string's wave is stored in a loop, and becomes smoother each time it is
+// played.
 class Swing {
 public:
     // A string that is plucked at a part of its length starts as a pulse of that width. It can slide down an octave.
@@ -115,7 +116,7 @@ Samples plucked(const Tone& tone, const Lute& lute) {
 struct Pipe {
     std::vector<double> partials;
     double breath, attack;
-    int players;     // how many play the same tone together
+    int players;     // the number of musicians who play the same tone together
     double vibrato;  // depth of the vibrato, as a part of the pitch
 };
 
@@ -138,7 +139,7 @@ Samples blown(const Tone& tone, const Pipe& pipe) {
                                 (1 - .18 * std::min(now, 1.)) * (1 + wave * pipe.vibrato * 18);
             phase += pitchOf(tone, now) * apart * (1 + wave * pipe.vibrato - .012 * std::exp(-now * 40)) / RATE;
             phase -= std::floor(phase);
-            // sin kx = 2 cos x sin (k-1)x - sin (k-2)x
+            // Computes the sine of each partial from the two before: sin kx = 2 cos x sin (k-1)x - sin (k-2)x.
             const double twice = 2 * std::cos(TURN * phase), brighter = std::min(.55 + .3 * tone.force + .2 * loud, 1.);
             double sum = 0, one = std::sin(TURN * phase), last = 0, part = 1;
             for (double partial : partials) {

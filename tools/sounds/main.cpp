@@ -42,20 +42,19 @@ struct Stereo {
 };
 
 struct Wall {
-    std::vector<float> way;  // the sound on its way to the wall and back
+    std::vector<float> way;  // the samples that are on their way to the wall and back, which delays the echo
     float keep;
     float soft = 0;
     size_t at = 0;
 };
 
-// Adds the echo of a hall. Eight walls throw the sound at one another, until it comes from everywhere. Every other wall
-// stands on the right.
+// Adds the echo of a hall. Each of eight walls sends its sound on to the others. Every other wall stands on the right.
 void addHall(Stereo& piece, double wet) {
     constexpr double FADES = 1.5;  // seconds until the echo has died away
     std::vector<Wall> walls;
     for (double delay : {.0231, .0273, .0311, .0353, .0397, .0431, .0463, .0509})
         walls.push_back({std::vector<float>(size_t(delay * RATE)), float(std::pow(.001, delay / FADES))});
-    float deep[2]{};  // the deep tones, which stay out of the hall because drums would boom there
+    float deep[2]{};  // deep tones of the left and right channel, which get no echo, because drums would boom
     // A loop passes the hall twice, so that the echo of its end is heard at its beginning.
     for (int round = piece.loops ? 0 : 1; round < 2; ++round)
         for (size_t i = 0; i < piece.left.size(); ++i) {
@@ -156,7 +155,7 @@ struct Piece {
 
 struct Note {
     double at, beats;
-    int tone;  // 1 to 7, 0 for a rest
+    int tone;  // a step of the scale, 1 to 7; 0 for a rest
     int octave = 0;
     bool trembles = false;
     int slide = 0;  // slides to the note from the step below (-1) or above (1)
