@@ -23,7 +23,7 @@ const std::map<std::string, const char*> NOT_TAPPED{
     {"QVMenu0701_01", "recruits a hero who says only that his fragments suffice"},
 };
 
-// ---- Sums in texts
+// ---- Amounts of money in texts
 
 struct Sum {
     double least, most;  // a shortened sum such as 2.1万 stands for all that begin with these digits
@@ -88,7 +88,7 @@ std::string taken(const Holdings& before, const Holdings& after) {
     return all;
 }
 
-// ---- The walk
+// ---- The player who taps all buttons
 
 class Buttons : public ButtonWalk, public testing::WithParamInterface<int> {
 protected:
@@ -127,7 +127,7 @@ protected:
             ++paid;
             EXPECT_TRUE(says(tag, price)) << which << " takes " << price << purse << " and says " << tag;
         }
-        // An upgrade may name its materials anywhere on the screen. A single thing may be used up without a word.
+        // An upgrade may show the price in materials anywhere on the screen. A single material needs no price.
         for (auto& [name, had] : goodsBefore)
             if (const int64_t spent = had - countOf(goodsAfter, name); spent > 1)
                 EXPECT_TRUE(says(all, spent)) << which << " takes " << spent << name;
@@ -138,8 +138,8 @@ protected:
         }
     }
 
-    // Taps the same place again. A double click may take diamonds only once. After a free tap it may take nothing, even
-    // if a price has come up under the finger.
+    // Taps a button's place again, as in a double click. That may take diamonds only once. After a free tap it may take
+    // nothing, even if a button with a price has appeared there.
     void clickAgain(Vec2 at, const std::string& which, const Holdings& pursesBefore, const Holdings& goodsBefore) {
         for (int frames = 0; frames < 3; ++frames) game.frame(.05);
         const Holdings purse = purses(), bag = goods();

@@ -22,7 +22,7 @@ protected:
         constexpr double EDGE = 3;
         Rect around = button.boundsInScene();
         around = {around.x - EDGE, around.y - EDGE, around.w + 2 * EDGE, around.h + 2 * EDGE};
-        const Node* place = &button;  // the button's window; points behind it don't count
+        const Node* place = &button;  // the window that the button belongs to; red points behind the window don't count
         while (place->parent() && !dynamic_cast<const View*>(place)) place = place->parent();
         bool lit = false;
         if (around.w < 200)
@@ -60,7 +60,7 @@ protected:
         EXPECT_TRUE(told.empty() || tellsSuccess) << which << " is answered " << told;
     }
 
-    // Returns to the same tab of the main screen each time, so that a way is found again.
+    // Returns to the shop tab of the main screen, so that each walk through the buttons begins at the same place.
     bool toMainScreen() { return goHome() && openMainTab(TAB_SHOP); }
 
     void followAll() {

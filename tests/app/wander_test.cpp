@@ -26,7 +26,7 @@ TEST_P(Wanderer, FindsHomeFromEveryScreen) {
         const unsigned seed = std::accumulate(name.begin(), name.end(), unsigned(GTEST_FLAG_GET(random_seed)));
         const Ref<Node> scene = director().scene();
         for (unsigned leg = 0; leg < 20 && !exitWanted; ++leg) {
-            // The screen is opened again whenever the taps have closed it.
+            // The tested screen is opened again whenever the random taps have closed it.
             if (leg == 0 || (director().scene() == scene.lock() && isHome())) open(name);
             if (leg == 10) game.server->dropConnections();
             driver.wander(10, seed + leg);

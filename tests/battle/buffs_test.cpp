@@ -31,13 +31,14 @@ std::string stats(const std::string& cells) { return " StatsID=" + std::to_strin
 TEST(Buffs, TickInEqualParts) {
     struct Case {
         const char* cells;
-        std::vector<std::pair<double, double>> lost;  // the HP lost by a time in seconds
+        // Pairs of a time in seconds and the HP that the hero has lost by then.
+        std::vector<std::pair<double, double>> lost;
     };
     const Case cases[] = {
         {"Type=1 Duration=3000 OnsetNumber=3 PlusPctPhy=9000", {{0.9, 0}, {1.1, 30}, {2.1, 60}, {3.1, 90}, {5, 90}}},
         {"Type=1 Duration=3000 OnsetNumber=3 PlusPctPhy=9000 Trigger=1", {{0.05, 30}, {1.1, 60}, {2.1, 90}, {5, 90}}},
         {"Type=1 OnsetNumber=1 PlusPctPhy=9000", {{0, 90}, {1, 90}}},
-        // The events of SkillFlurry come at 0.3 s, and then every 0.1 s.
+        // The animation SkillFlurry sends its events at 0.3 s, and then every 0.1 s. The buff takes HP at each event.
         {"Type=1 OnsetNumber=4 PlusPctPhy=8000", {{0.05, 20}, {0.15, 40}, {0.25, 60}, {0.35, 80}, {5, 80}}},
         // A buff ticks no more often than the cast has events.
         {"Type=1 OnsetNumber=20 PlusPctPhy=8000", {{0.05, 10}, {0.75, 80}, {5, 80}}},
@@ -128,7 +129,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
 TEST(Buffs, ControlBuffsHoldAFighterAndThenRelease) {
     struct Case {
         const char* cells;
-        int state;  // the state after 0.3 s
+        int state;  // the fighter's state 0.3 s after the buff began
         bool mayAttack, mayCast;
     };
     // clang-format off

@@ -68,7 +68,7 @@ TEST(CardLooks, NumbersKeepApartInsideTheViewAndAreUsedAgain) {
         used.insert(numbers->children().back());
     }
     const auto first = numbers->children();
-    ASSERT_EQ(first.size(), 3u);  // the older numbers have disappeared
+    ASSERT_EQ(first.size(), 3u);  // only the three latest damage numbers are still shown
     EXPECT_EQ(first[1]->child<Label>("amount")->text, "-1.2a");
     std::set<std::pair<double, double>> places;
     for (auto& number : first) places.insert({number->position.x, number->position.y});

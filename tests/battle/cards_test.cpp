@@ -216,7 +216,7 @@ TEST(Cards, NobodyIsLeftIdle) {
                 const bool held =
                     card->isInStun() || card->isInSheep() || card->isInTypeMax() || card->has(BuffTypeDisarmy);
                 const bool walks = card->state == StateMove && card->moveTime < card->moveDura;
-                // A hero who is hit all the time may answer each hit with his passive skill, and never attack.
+                // A hero who is hit all the time may answer each hit with the passive skill, and never attack.
                 const std::string& plays = card->playing.name.text();
                 const bool strikes = card->state == StateAction &&
                                      (plays.find("Attack") != plays.npos || plays.find("Passive") != plays.npos);

@@ -124,7 +124,8 @@ TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
 
 TEST_F(FightScreens, ARefusedReportShowsItsErrorAndLeadsHome) {
     for (auto host : {BattleInfoLayer_init, gui03_init}) {
-        host(0, MissionType_Tower, towerCombatData(1), CombatTypeTower);  // the server did not start this fight
+        // The server refuses the fight's report, because it did not start this fight.
+        host(0, MissionType_Tower, towerCombatData(1), CombatTypeTower);
         ASSERT_TRUE(until([&] { return fightRuns(); }));
         fall(CardGroupEnemy);
         until("错误代码");
@@ -219,7 +220,7 @@ TEST_F(FightScreens, TheAutoAndSpeedSwitchesOpenWithTheCampaign) {
 
 TEST_F(FightScreens, AReplaysResultIsShownFromThePlayersSide) {
     fight("gui03_init", "replay");
-    gWorldData->combatData.extData_["flag"] = 2;  // the player was the one who was challenged
+    gWorldData->combatData.extData_["flag"] = 2;  // another player has attacked this player
     gWorldData->combatData.extData_["rankChange"] = 5;
     fall(CardGroupFriend);
     until("战斗胜利");

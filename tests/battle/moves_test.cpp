@@ -15,7 +15,7 @@ std::string stunt(const std::string& cells) {
 
 const char* const TOUGH = "MaxHP=100000 Attack=1";
 
-// A hero casts his stunt once; the foe only stands there.
+// A fight in which the hero casts the stunt once, while the foe only stands there.
 struct Blow : SmallFight {
     Blow(const std::string& skill, const std::string& foeCells = STILL, double gap = 30) {
         line({fighter(STILL + stunt(skill), TOUGH)}, {fighter(foeCells, TOUGH)}, gap);
@@ -40,7 +40,7 @@ TEST(Moves, APushedFigureMovesASeventhAndWalksBack) {
               buff("Type=11 Duration=500 OnsetNumber=1 IntValue=210"));
     const double home = blow.foe().posX;
     blow.run(0.25);
-    EXPECT_NEAR(blow.foe().posX, home + 30, 2);  // the pushed foe is already on his way back
+    EXPECT_NEAR(blow.foe().posX, home + 30, 2);  // the pushed foe is already walking back
     EXPECT_TRUE(blow.foe().isInHitMove);
     blow.run(3);
     EXPECT_FALSE(blow.foe().isInHitMove);
@@ -58,7 +58,7 @@ TEST(Moves, AfterARowOfPushesTheVictimWalksBack) {
 
     Blow broken("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     broken.run(0.75);
-    broken.hero().changeHP(-1e9);  // so the row of pushes is never finished
+    broken.hero().changeHP(-1e9);  // the hero dies, so the row of pushes is never finished
     broken.step();
     EXPECT_FALSE(broken.foe().isInHitMove && broken.foe().state != StateMove);
 }
@@ -145,7 +145,7 @@ TEST(Moves, ADashBackHitsWhomItPasses) {
     fight.line({fighter("Distance=5 Skill0=" + attack, TOUGH)}, {fighter(STILL, TOUGH), fighter(STILL, TOUGH)}, 100);
     fight.hero().targetRole = &fight.foe(1);
     ASSERT_TRUE(fight.hero().doAction());
-    fight.hero().isCanDoAction = false;  // so that he attacks only once
+    fight.hero().isCanDoAction = false;  // the hero attacks only once
     fight.run(1.5);
     EXPECT_LT(fight.foe(0).getHP(), 100000);
     EXPECT_NEAR(fight.hero().posX, 110, 1e-6);

@@ -12,7 +12,7 @@ TEST(BattleRules, RandomNumbersKeepTheirRounding) {
     auto next = [&] { return random.RANDOM(0, 0), random.state(); };
     EXPECT_EQ(next(), 12345);
     EXPECT_EQ(next(), 3554416254);
-    EXPECT_NE(next(), 2802067423);  // the next number with exact integers
+    EXPECT_NE(next(), 2802067423);  // the number that would follow if the generator computed with exact integers
     random.SRANDOM(3);
     const double before = random.state();
     EXPECT_EQ(random.RANDOM(5, 4), 0);
@@ -43,7 +43,8 @@ TEST(BattleRules, Damage) {
         {"Magic=300 Attack=9000", "Defence=100", 2, plain, -300, 2},
         {"Attack=300", "Defence=100", 1, half, -100, 2},
         {"Attack=300 Damage=2000", "Defence=100 DeDamage=1000", 1, plain, -220, 2},
-        {"Attack=300 Magic=100", "Defence=900", 1, plain, -20, 2},  // never less than a twentieth of Attack + Magic
+        // A hit takes at least a twentieth of Attack + Magic.
+        {"Attack=300 Magic=100", "Defence=900", 1, plain, -20, 2},
         {"Attack=300 CriticalRdm=10000", "Defence=100", 1, plain, -300, 1},
         {"Attack=300 CriticalRdm=10000 Critical=5000", "Defence=100", 1, plain, -400, 1},
         {"Attack=300 CriticalRdm=10000", "Defence=100 DeCriticalRdm=10000 ResistRdm=10000", 1, plain, -140, 2},
@@ -80,8 +81,8 @@ TEST(BattleRules, AMagicShieldWearsOff) {
 }
 
 TEST(BattleRules, Targets) {
-    // Friends a to d and enemies e to h have the jobs 1 to 4, and less and less HP.
-    // Of each side, the first two have PosType 2 and the others 3, and the second reaches far.
+    // Four friends a to d and four enemies e to h. On each side, the fighters have the jobs 1 to 4, and each has less
+    // HP than the one before. The first two have the PosType 2, the others 3. Only the second fights from afar.
     SmallFight fight(CombatTypeArena);
     std::vector<int> kinds;
     for (int i = 0; i < 4; ++i)
@@ -113,7 +114,7 @@ TEST(BattleRules, Targets) {
     GetTargetFunc(SkillTargetAnger)({fight, &a, &e}, found);
     EXPECT_EQ(found.size(), 1u);
 
-    // The rows of a side stand 20 apart, and the front rows of both sides 30.
+    // The rows of fighters on a side stand 20 apart. The front rows of the two sides stand 30 apart.
     const std::tuple<int, double, const char*> areas[] = {
         {1, 0, "a"},    {1, 30, "abe"},  {2, 20, "ef"}, {4, 0, "f"},     {6, 0, "b"},    {7, 50, ""},
         {12, 50, "ef"}, {12, 0, "efgh"}, {13, 30, "e"}, {13, 0, "efgh"}, {14, 20, "ab"},

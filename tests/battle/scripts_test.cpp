@@ -38,7 +38,7 @@ TEST(SkillScripts, StepsTakeTheirTime) {
                                 *stage.skill, [] { return false; }, stage.gap(9)),
                             .05),
               1);
-    // SkillFlurry strikes at 0.3 s, then every tenth of a second.
+    // The skill's animation SkillFlurry strikes at 0.3 s, then every tenth of a second.
     auto trigger = std::make_shared<ATrigger>(*stage.skill, "Card001", "SkillFlurry",
                                               Steps{stage.gap(0), stage.gap(0), stage.gap(0)});
     EXPECT_EQ(stage.updates(trigger, .05), 5);
@@ -57,7 +57,7 @@ TEST(SkillScripts, AnEffectFliesAndTheTargetIsStruck) {
     stage.skills.push_back(stage.skill);
     skill.start();
     stage.run(1);
-    EXPECT_NEAR(flight->way.posY, stage.hero().posY + 5, 0.1);  // the top of the effect's arc
+    EXPECT_NEAR(flight->way.posY, stage.hero().posY + 5, 0.1);  // the effect is at the highest point of its flight
     EXPECT_EQ(stage.foe().getHP(), 1000);
     stage.run(1.2);
     EXPECT_EQ(stage.foe().getHP(), 900);

@@ -30,7 +30,7 @@ public:
 struct ModeCase {
     const char* skill;
     std::array<int, 3> hits;  // the hits on each foe
-    double seconds = 4;       // the time in seconds after which the skill has ended
+    double seconds = 4;       // seconds after which the skill must have ended
 };
 
 }  // namespace

@@ -48,7 +48,8 @@ TEST(Trials, LostHealthPaysItems) {
     int won = 0;
     trial.createDropAm = [&](int count, int, Card&) { won += count; };
     for (int i = 0; i < 48; ++i) trial.foe().changeHP(-10);
-    EXPECT_EQ(won, int(most * 0.45));  // each loss pays for the health that was lost before it
+    // Each loss of health pays for the losses before it, so the last one isn't paid yet.
+    EXPECT_EQ(won, int(most * 0.45));
 }
 
 TEST(Trials, SomeEnemiesFleeAfterTheDialog) {

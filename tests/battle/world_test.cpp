@@ -93,7 +93,7 @@ TEST_F(World, TheCountryWarsArmiesHaveAPlaceEachAndFightToTheEnd) {
 TEST_F(World, TheRulesKnowWhichSideHasLost) {
     struct Case {
         int type;
-        std::vector<size_t> dead;  // 0 the hero, 1 the hero's camp, 2 the enemy, 3 the enemy's camp
+        std::vector<size_t> dead;  // which figures die: 0 the hero, 1 the hero's camp, 2 the enemy, 3 the enemy's camp
         int loser;
     };
     const Case cases[] = {

@@ -225,8 +225,8 @@ std::map<const Card*, double> firstHits(const Trial& trial) {
     for (auto& [card, hits] : trial.losses) first[card] = hits.front();
     return first;
 }
-// The damage of one hit. Where the others get only a part, it is the main target's; otherwise the lowest one, since the
-// hits of some waves grow.
+// Returns the damage of one hit of a skill. If other targets only get a part, this is the main target's damage.
+// Otherwise it is the lowest damage, because some skills hit each target harder than the one before.
 double hitOf(const Trial& trial) {
     const auto first = firstHits(trial);
     if (first.empty()) return 0;
@@ -234,7 +234,7 @@ double hitOf(const Trial& trial) {
     return std::ranges::min(first | std::views::values);
 }
 double damageOf(const Case& one) { return hitOf(*one.trial); }
-// By how many percent each hit of a wave is harder than the last.
+// Returns by how many percent a skill hits each target harder than the one before.
 double growthOf(const Case& one) {
     std::set<double> hits;
     for (auto& [card, hit] : firstHits(*one.trial)) hits.insert(hit);
@@ -278,7 +278,8 @@ double ofWounded(const Case& one, double health) {
     return (hitOf(wounded) / damageOf(one) - 1) * 100;
 }
 double bonusOnWounded(const Case& one) { return ofWounded(one, .01); }
-// The health, in percent, below which a skill's bonus begins. NAN if the text names the wrong one.
+// Returns the health, in percent, below which a skill does more damage. NAN if the skill's text names the wrong
+// percentage.
 double woundOf(const Case& one) {
     const double named = one.number.value / 100;
     return ofWounded(one, named - .01) > 1 && ofWounded(one, named + .01) < 1 ? one.number.value : NAN;
@@ -340,7 +341,7 @@ double secondsOf(const Case& one) {
 }
 double soonerBy(const Case& one) { return one.trial->sooner; }
 
-// How many blows a shield stops.
+// Returns how many blows a shield buff stops.
 double parriedBy(const Case& one) {
     Trial trial = one.again();
     Card* bearer = trial.bearer(BuffTypeMutilShield);
@@ -436,8 +437,8 @@ public:
         foe().CardType = job;
         return blow(foe(), hero()).HP * -1;
     }
-    // How many of a hundred blows are critical or blocked. Without the fighter's own stats it would be half of them.
-    // `his` chooses the fighter's own critical hits and blocks, or else the opponent's.
+    // Returns how many of a hundred blows are critical or blocked. A fighter without stats for that would get half of
+    // them. `his` chooses the fighter's own critical hits and blocks, or else the opponent's.
     double criticals(bool his) {
         (his ? foe().stat.DeCriticalRdm : foe().stat.CriticalRdm) = his ? 0 : HALF;
         return share(his, &DamageResult::isCritical);
@@ -500,7 +501,7 @@ double gainOf(const StatRule& rule, const CardEntry& strengthened, const CardEnt
     return share ? gain / before * 100 : gain;
 }
 
-// Skills that are left out, and why.
+// A skill whose text isn't checked, and the reason.
 struct Exception {
     int64_t first, last;
     const char* reason;

@@ -27,7 +27,7 @@ protected:
         return sum;
     }
 
-    // How much a guide task pays of a kind of reward, or of a certain thing.
+    // Returns how much a guide task pays of a currency, or of the goods with the id `id`.
     static int64_t guidePays(int task, RewardKind kind, int64_t id = 0) {
         int64_t sum = 0;
         for (const Reward& reward : taskRewards(*Repository.Guidetask[GuideTaskID(task)]))
@@ -72,7 +72,7 @@ TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
         EXPECT_NE(row->Monster[0], 0) << stage;
         EXPECT_EQ(row->Monster[10], 0) << stage;
         double kill = idleGold(row->KillCoin);
-        EXPECT_GE(kill, before * .995) << stage;  // the table's texts keep three digits
+        EXPECT_GE(kill, before * .995) << stage;  // the table stores three digits of the idle gold that a kill pays
         before = kill;
     }
     auto guards = Repository.Dekaron.ids();
@@ -128,7 +128,7 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
         EXPECT_GE(row->LastID, stage);
         before = GuideTaskID(n), stage = row->LastID, diamonds += guidePays(n, GOLD);
     }
-    EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the fourth place in the march
+    EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the guide's diamonds buy the fourth place in the march
     EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
 }
 
@@ -218,7 +218,8 @@ TEST_F(EconomyTest, RandomNamesFitTheirField) {
     for (int64_t id : Repository.Robotnames.ids()) {
         auto row = Repository.Robotnames[id];
         for (const std::string& name : {row->surname, row->MenName, row->WomenName})
-            EXPECT_TRUE(name.size() == 3 || name.size() == 6) << id;  // one or two characters
+            // A surname or given name has one or two characters.
+            EXPECT_TRUE(name.size() == 3 || name.size() == 6) << id;
     }
 }
 

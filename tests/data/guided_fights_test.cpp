@@ -10,7 +10,7 @@ constexpr int MULAN = 50200024, DIAOCHAN = 50200020, QINQIONG = 50100011;
 
 struct Guided {
     const char* what;
-    int combatType, row;  // the stage, or the row in the mode's table
+    int combatType, row;  // row: the stage's number, or the row in the table of the fight's mode
     std::vector<int> heroes;
     int level;  // temporary level of the heroes
     bool stunts = true;

@@ -27,7 +27,7 @@ int mostHits(const CardRow& card, const std::vector<int>& bystanders) {
     return most;
 }
 
-// How often a stunt must hit by its text, at least and at most.
+// Returns the lowest and the highest number of hits that a stunt's text allows.
 std::pair<int, int> promisedHits(const std::string& note) {
     const std::pair<const char*, std::pair<int, int>> WORDS[]{{"两度", {2, 2}},  {"两次", {2, 2}},  {"三次", {3, 3}},
                                                               {"八斧", {8, 8}},  {"八下", {8, 8}},  {"每半秒", {3, 99}},

@@ -110,7 +110,7 @@ void addShops(std::vector<Deal>& deals) {
         add(lesson, place.rewards());
         deals.push_back({"practising place", {{currency(GOLD), place.price}}, lesson});
     }
-    // Gold coins for diamonds at the highest role level. Some purchases are doubled or tripled.
+    // Buying gold coins for diamonds at the highest role level. Some purchases bring two or three times the coins.
     constexpr double MEAN_MULTIPLE = 1.25;
     deals.push_back({"gold coins",
                      {{currency(GOLD), DianJinCostData[1]}},
@@ -251,7 +251,7 @@ TEST_F(WorthTest, NothingPaysForItself) {
 double pricePerPiece(const ShopRow& offer) { return double(offer.Value) / std::max(offer.GoodsNumber, 1); }
 
 TEST_F(WorthTest, LargerLotsCostNoMoreForEachPiece) {
-    // The lots on offer, by shop, goods and currency.
+    // A shop's offers of the same goods for the same currency, in lots of different sizes.
     std::map<std::tuple<int64_t, int64_t, int>, std::vector<Row<ShopRow>>> lots;
     for (int64_t id : Repository.Shop.ids())
         if (auto row = Repository.Shop[id]; row->GoodsID)

@@ -141,7 +141,7 @@ TEST_F(DrawingTest, TextFitsItsBox) {
              {"gold coins", true, {30, 0}, {textWidth("coins", 10), 24}},  // lines don't break within a word
              {"一二三四五六七八九十百", true, {100, 0}, {80, 24}},         // no character stands alone in the last line
              {"金币\n币", false, {}, {20, 24}},
-             // Only marks are left out; other brackets are text.
+             // Only colour marks are left out of the text; other brackets are shown.
              {"[#ff0000]金[/]币[1]", false, {}, {20 + textWidth("[1]", 10), 12}},
          }) {
         Label label(text, 10);

@@ -83,7 +83,7 @@ TEST_F(EffectsTest, MusicGoesOnWhereItWasAfterTheSoundServerRestarts) {
     restartSoundServer();
     EXPECT_TRUE(Mix_PausedMusic());
 
-    // Without a sound server the game keeps trying to open the device.
+    // Without a sound server, the game keeps trying to open the sound device.
     setenv("SDL_AUDIODRIVER", "no such driver", 1);
     restartSoundServer();
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));

@@ -55,7 +55,7 @@ TEST_F(SceneTest, TimersFireOnceAFrameAndStartInTheNextOne) {
     director().frame(10);
     EXPECT_EQ(said(), Lines{"tick"});
     for (int i = 0; i < 30; ++i) director().frame(.1);
-    EXPECT_EQ(said().size(), 12);  // missed calls are dropped, and the rhythm stays the same
+    EXPECT_EQ(said().size(), 12);  // a timer drops the calls that it missed during a long frame, and keeps its rhythm
 }
 
 TEST_F(SceneTest, CallbacksMayRemoveNodesAndTimers) {
@@ -76,7 +76,7 @@ TEST_F(SceneTest, CallbacksMayRemoveNodesAndTimers) {
     EXPECT_EQ(said(), (Lines{"left", "removed"}));
     EXPECT_FALSE(gone);
 
-    // The node can be added again. It keeps its handlers, but not its timers.
+    // A removed node can be added again. It keeps its handlers, but not its timers.
     second->onEnter.push_back(note("entered"));
     scene->add(second);
     director().frame(.1);
@@ -135,7 +135,7 @@ TEST_F(SceneTest, TouchesGoByPriorityAndThenToTheNodeInFront) {
     auto front = scene->add(square("front", {120, 100}), 1);
     auto glass = scene->add(square("glass", {100, 100}, 0, false), 2);
     director().touchBegan(0, {110, 100});
-    director().touchBegan(1, {110, 100});  // a second finger, which is ignored because `multiTouch` is off
+    director().touchBegan(1, {110, 100});  // the scene ignores a second finger, because `multiTouch` is off
     director().touchMoved(0, {400, 100});
     director().touchEnded(0, {400, 100});
     EXPECT_EQ(said(), (Lines{"glass", "front", "glass moved", "front moved", "glass ended", "front ended"}));

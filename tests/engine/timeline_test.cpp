@@ -1,4 +1,4 @@
-// Tests the values of a timeline's nodes before its first key.
+// Tests which values an animated node has before the first key of its timeline.
 #include <gtest/gtest.h>
 
 #include "engine/layout.h"

@@ -104,8 +104,8 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     EXPECT_EQ(said(), Lines{"pay"});
     dearPurse = [] { return 0; };
 
-    // The first tap asks the server, and the second tap comes before the answer. The answer shows a price on the
-    // button. A third tap right after the answer doesn't press the button.
+    // The first tap on a free button asks the server. The second tap comes before the answer, which shows a price on
+    // the button. A third tap right after the answer must not press the button.
     button->setText("免费");
     button->onTap = [&] {
         auto wait = scene->add(make<Node>());
@@ -117,7 +117,8 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     tap({100, 100});
     EXPECT_EQ(said(), Lines{"免费"});
 
-    // A window opens under the finger. A tap at another place is meant for the window.
+    // A window opens under the finger. The second tap of a double click must not press the window's button there, but a
+    // tap at another place must work.
     button->onTap = [&] {
         log.push_back("open");
         scene->add(at(make<Button>("button.red", "购买", Size{80, 36}), {100, 100}))->onTap = note("pay");
@@ -145,7 +146,8 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     EXPECT_EQ(buyTwice("长戟 X8"), (Lines{"长戟 X9", "长戟 X8"}));
     EXPECT_EQ(buyTwice("战盔"), Lines{"长戟 X8"});
 
-    // New buttons beside the button and a gain that flies up don't change its offer. A switch changes its offer.
+    // A button counts as changed if it offers something else than at the first tap. New buttons beside it, or a number
+    // that flies up from it, change nothing. Turning a switch does.
     buy->onTap = [&] {
         log.push_back("raise");
         row->add(at(make<Button>("button.gold", "等级＋10", Size{80, 36}), {120, 20}));
@@ -155,7 +157,7 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     buy->onTap = [&] { log.push_back("switch"), buy->selected = !buy->selected; };
     EXPECT_EQ(twiceOnIt(), Lines{"switch"});
 
-    // A line that closes with a tap can't be closed by the second tap, so the player can read it.
+    // A line of text that closes with a tap stays for the second tap of a double click, so that the player can read it.
     buy->onTap = [&] {
         auto line = scene->add(make<Node>());
         line->blockTouches();
@@ -189,7 +191,8 @@ TEST_F(WidgetsTest, AListBuildsVisibleRowsAndScrollsWhenTheirButtonsAreDragged) 
     pass(1);
     EXPECT_EQ(list->offset(), Vec2{});
 
-    drag({100, 10}, {100, 90});  // the list moves without the points that distinguish a drag from a tap
+    // The list moves a little less than the finger, whose first points only tell a drag from a tap.
+    drag({100, 10}, {100, 90});
     EXPECT_NEAR(list->offset().y, 72, 1e-6);
     EXPECT_EQ(list->shown(1), nullptr);
     tap({100, 99});
@@ -245,7 +248,7 @@ TEST_F(WidgetsTest, TwoFingersZoomAroundTheirMiddle) {
     EXPECT_NEAR(((map->offset() + Vec2{150, 150}) * 2 - middle).length(), 0, 8);
     director().touchEnded(0, {140, 150});
     Vec2 rested = map->offset();
-    director().touchMoved(1, {100, 150});  // the remaining finger moves nothing
+    director().touchMoved(1, {100, 150});  // a single finger that remains on the map after zooming moves nothing
     EXPECT_EQ(map->offset(), rested);
     director().touchEnded(1, {100, 150});
     director().multiTouch = false;

@@ -111,7 +111,7 @@ TEST_F(HeroDetails, RestRefundsWhatTheQuestionPromises) {
     give("mCardMgr", "DataID", 50200020, 1003);  // another hero has to stay in the march
     give("mCardMgr", "Level", 30, 1001);
     give("mCardMgr", "Skill1Lv", 5, 1001);
-    // Some of the levels have cost nothing, and aren't refunded.
+    // The hero has got some levels and skill levels for free, which aren't refunded.
     give("mSpecialDataMgr", "Data1", 20, unpaidRecord(1001));
     give("mSpecialDataMgr", "Data2", 3, unpaidRecord(1001));
     const int64_t medals = basic().Cup, books = heldGoods(SKILL_BOOK);

@@ -76,7 +76,7 @@ TEST_F(HeroShop, ASecondCopyOfAHeroDoesNotJoinTheMarch) {
 TEST_F(HeroShop, AFailedRenewalKeepsTheOldOffersAndIsTriedAgain) {
     auto& renewedAt = GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime;
     tap("上阵(");
-    renewedAt -= 86400;  // only the client believes this; the server finds nothing to renew
+    renewedAt -= 86400;  // the client takes the offers for a day old, but the server finds nothing to renew
     openHeroShop();
     EXPECT_TRUE(StopShowCloseTip());
     EXPECT_TRUE(sees("下次刷新"));

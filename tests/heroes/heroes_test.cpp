@@ -132,7 +132,8 @@ TEST_F(Heroes, CheckValuesFollowTheCurrentLineUp) {
     GetArmyMgr().addUnit({ArmyType_Normal, {1001}});
     GetArmyMgr().addUnit({ArmyType_Tower});
     GetCardMgr().getUnit(1001)->Level = 500;
-    CheckCardsBeforeFighting(ArmyType_Tower);  // this line-up was never changed, so the main one fights
+    // The player never changed the tower's line-up, so the main line-up fights.
+    CheckCardsBeforeFighting(ArmyType_Tower);
     EXPECT_EQ(fightCheck.CheckErrorCardStats, 0);
     EXPECT_EQ(fightCheck.CheckFightStrength,
               Value::array({checkedStrength(GetCardMgr().GetCardFightStrenth(1001)), Value::array({1001})}));

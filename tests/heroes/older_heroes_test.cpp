@@ -19,7 +19,7 @@ struct OlderHeroes : GameTest {
         give("mBasicInfo", "Money", 900000);
         give("mBasicInfo", "RoleLV", 50);
         give("mCardMgr", "Level", 46, 1001);
-        give("mMapMgr", "honorPve", 3, 1030);  // these campaign stages open the tabs
+        give("mMapMgr", "honorPve", 3, 1030);  // winning this stage of the campaign opens the tabs of the hero screens
     }
     const CardRecord& hero() { return *GetCardMgr().getUnit(1001); }
 };
@@ -227,7 +227,7 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     tap("开始战斗");
     EXPECT_TRUE(sees("至少上阵一位武将！"));
 
-    // The line-up of the arena's defence starts no fight, and takes all available heroes, too.
+    // The line-up for the arena's defence starts no fight. All available heroes are put into it, too.
     gui23Init({.mode = MissionType_PVPDefence});
     pass(.5);
     EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVPDefence), 2);

@@ -109,8 +109,8 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
 }
 
 TEST_F(AroundTheFight, TheHubOpensAtTheFightThatThePlayerLeaves) {
-    // Gives the challenge hub news of the world boss, and returns what the hub was told when it opened. Soon afterwards
-    // it asks the server.
+    // Opens the challenge hub with news of the world boss, and returns what the hub then knows about the boss. Soon
+    // afterwards the hub asks the server.
     auto toldBoss = [&](const Value& news) {
         std::pair<bool, int64_t> told;
         SMGui15Table->otherData = Value::array({1, news});

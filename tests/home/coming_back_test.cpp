@@ -12,7 +12,7 @@ TEST_F(GameTest, AReturningPlayerGetsWhatTheAbsenceHasEarned) {
     pass(60);
     tap("开启");
     pass(1);
-    tap("30");  // automatic harvest for idle gold
+    tap("30");  // buys the automatic harvest of an idle task with idle gold
     pass(1);
     EXPECT_EQ(GetHangupdMgr().getUnit(100001)->autoHangup, 1);
     const int64_t stage = basic().MaxMap;

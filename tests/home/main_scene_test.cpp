@@ -46,7 +46,7 @@ TEST_F(MainScene, ALostStageLeadsBackButNotBelowTheFirst) {
 }
 
 TEST_F(MainScene, ACampThatFallsDuringAChangeOfStageDoesNotCount) {
-    // Otherwise the server would find that the victory came too soon.
+    // Tells the server that the stage began long ago. Otherwise it would refuse the victory as too fast.
     restartStageRun(*game.server->player(game.server->lastPlayer()), 0);
     gWorldData->enmeybaseCamp->die();
     pass(.2);
@@ -83,7 +83,7 @@ TEST_F(MainScene, AfterAGuardBossTheStageRunGoesOnWhereItWas) {
         for (Card* enemy : std::vector(gWorldData->currentCards[CardGroupEnemy])) enemy->die();
         pass(4);
     };
-    beatBoss();  // the server hasn't allowed this fight
+    beatBoss();  // the server refuses the result, because it hasn't allowed this fight with a guard boss
     EXPECT_EQ(gWorldData->combatType, CombatTypeMap) << "a refused result leads out of the fight, too";
     EXPECT_EQ(gWorldData->currRound, 31);
 
@@ -111,7 +111,7 @@ TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
         world.setSides({.cards = {{.UUID = 1001, .DataID = 50200024}}}, {.cards = {{.UUID = 101, .DataID = 55100101}}});
         CheckCardsBeforeFighting(ArmyType_Normal);
         showResultLayer(world, CardGroupFriend);
-        world.setSides({}, {});  // the screen may be left before the report goes out
+        world.setSides({}, {});  // the player may leave the fight before its report is sent
         pass(8);
         EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << screen();
         EXPECT_EQ(gWorldData->combatType, CombatTypeMap);

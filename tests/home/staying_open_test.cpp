@@ -17,8 +17,8 @@ constexpr int64_t NIGHT = 8 * 3600;
 
 class StayingOpen : public PuzzleGameTest {
 protected:
-    // Turns the day on the client before the server does, as may happen on a friend's server. What has ended is then
-    // gone from the client when the server renews it.
+    // Begins a new day on the client before the server does, as may happen if their clocks differ. The client has then
+    // already deleted the ended events that the server renews.
     void turnDay(const Calendar& moment, double seconds) {
         hostClock.set(double(timeOf(moment)));
         for (auto& [id, event] : std::map(GetCooldownMgr().units)) valueOfEvent(id);

@@ -195,7 +195,7 @@ TEST(Lane, ShortCallsDoNotWaitForLongOnesOfOthers) {
     EXPECT_EQ(order, "A123B");
 }
 
-// A player among others who send calls all the time.
+// One player sends a call now and then, while three others send calls all the time.
 TEST(Lane, APauseMakesUpForALongCall) {
     Lane player, crowd[3];
     std::string order;

@@ -130,7 +130,7 @@ TEST_F(BagTest, ShopsKnowHowManyPiecesAreLeft) {
     EXPECT_EQ(GetDiscountShopBuyCountByIndex(DiscountShopData[0].index), (Purchases{9999, 3}));
     EXPECT_EQ(GetFestShopBuyCountByIndex(1), (Purchases{FestShopData[0].maxCount - 2, 3}));
 
-    constexpr int64_t LIMITED = 140000001;  // row 14 of the mall, which sells once
+    constexpr int64_t LIMITED = 140000001;  // goods in row 14 of the mall, which each player can buy once
     EXPECT_EQ(getRemainLimitCount(520001), NO_LIMIT);
     EXPECT_EQ(getRemainLimitCount(LIMITED), 1);
     EXPECT_EQ(getRemainLimitTime(LIMITED), -1);

@@ -153,7 +153,7 @@ TEST_F(LauncherTest, AnUpdateIsFetchedCheckedAndUsed) {
 
 TEST_F(LauncherTest, ServersAreListedInPagesOfTenAndTheLastChosenComesFirst) {
     startWith({{"serverList", servers(23)}, {"recommendServerList", servers(2)}});
-    until("23区 城23");  // the newest server, because the player hasn't chosen one
+    until("23区 城23");  // the launcher proposes the newest server, because the player hasn't chosen one
     tap("选服");
     pass(0.5);
     EXPECT_TRUE(sees("第21-30区"));

@@ -38,7 +38,7 @@ protected:
     // Sets the clock to an hour of the Wednesday on which tests begin, or of a day after it.
     void setClock(int64_t hour, int64_t minute = 0, int64_t daysLater = 0) {
         hostClock.set(double(timeOf({2024, 5, 15 + daysLater, hour, minute})));
-        GetBasicInfo().JustCheckNet();  // the first request pays for the time in between
+        GetBasicInfo().JustCheckNet();  // the first request after a jump of the clock pays for the time in between
         pass(2);
         if (sees("离线收益")) tap("收下");
     }
@@ -127,7 +127,7 @@ TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
     tap("刷新倍数");
     EXPECT_TRUE(toasts("金币不足"));
 
-    // Only the client believes that the player has coins enough.
+    // The client's record shows enough coins, but the server's doesn't, so the server refuses.
     GetBasicInfo().unit.Money = 450;
     tap("刷新倍数");
     EXPECT_TRUE(toasts("金币不足"));

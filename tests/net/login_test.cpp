@@ -17,7 +17,7 @@
 #include "ui/confirm.h"
 
 namespace {
-// Calls `act` when the client sends this message for the first time.
+// Calls `act` when the client sends `message` to the server for the first time.
 struct WhenSent {
     WhenSent(const std::string& message, std::function<void()> act) {
         logDebug = true;
@@ -158,7 +158,8 @@ TEST_F(GameTest, TheServerCanSendAllDataAgain) {
 
 TEST_F(GameTest, MissedChangesArriveWithTheNextConnection) {
     enterGame();
-    // A server that has restarted doesn't know what it deleted before.
+    // The client still has a friend and an item that the server deleted before it restarted. The server doesn't know
+    // that.
     GetSocialMgr().addUnit({.FriendId = 20000002});
     GetItemMgr().addUnit({.UUID = 900001});
     game.server->dropConnections();

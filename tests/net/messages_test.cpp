@@ -40,7 +40,7 @@ Value results(Value entries) {
     return entries;
 }
 
-// An entry of an answer that sets one key of the player's base record.
+// Returns an entry of a server's answer that changes one value in the record of the player's name and portrait.
 Value baseChange(const char* key, const Value& value, const char* operation = "JustUpdateData", int64_t error = 0) {
     return {SYS_PLAYER, cGetMessageCode(operation),           error, Value::object(), true,
             1,          keysOf<PlayerBaseRecord>().code(key), value};
@@ -130,7 +130,7 @@ TEST_F(MessageTest, OnlyAMessageWithAHandlerEndsTheWait) {
 TEST_F(MessageTest, AWaitEndsWithTheAnswerToItsOwnOperation) {
     const Value other = results(Value::array({baseChange("sex", 2)}));
     const Value own = results(Value::array({baseChange("faceImage", 4, "SetFaceImage")}));
-    GetPlayerBase().sendServer("SetFaceImage", 3);  // no wait for this operation
+    GetPlayerBase().sendServer("SetFaceImage", 3);  // this request for a new portrait shows no network wait
     GetPlayerBase().sendSetFaceImage(4);
     for (const Value& message : {other, own}) {
         DISPATCH_NET(0, message);
@@ -155,7 +155,7 @@ TEST_F(MessageTest, ARefusalUpdatesTheRecordWithoutMarkingItAsChanged) {
 }
 
 TEST_F(MessageTest, AUnitOfManyRecordsReadsListsAdditionsChangesAndRemovals) {
-    static std::vector<int64_t> olds;  // `Data1` of the record before each answer; -1 for no record
+    static std::vector<int64_t> olds;  // what each handler got as the old record: its `Data1`, or -1 for no record
     specialDataMgr::registerNotify(
         "update", [](int64_t, const Value&, const SpecialDataRecord* old) { olds.push_back(old ? old->Data[0] : -1); });
     olds.clear();
@@ -170,7 +170,7 @@ TEST_F(MessageTest, AUnitOfManyRecordsReadsListsAdditionsChangesAndRemovals) {
     answer(Packet().write(LIST, 1), {{2, {20}}});
     answer(Packet().write(ADD, 2), {{2, {21}}});
     answer(Packet().write(MODIFY, 2, 2, 99, "of no key", 2, 22));
-    answer(Packet().write(MODIFY, 3, 1, 2, 30));  // there is no such record, so no function is called
+    answer(Packet().write(MODIFY, 3, 1, 2, 30));  // the client has no record 3, so this change calls no handler
     answer(Packet().write(DELETE, 3));
     answer(Packet().write(DELETE, 1));
     answer(Packet().write(7));

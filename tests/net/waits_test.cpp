@@ -86,7 +86,7 @@ TEST_F(Waits, AWaitEndsEvenIfNoAnswerComes) {
     const std::function<void()> losses[]{
         [&] { GetBasicInfo().JustCheckNet(), game.server->dropConnections(); },
         [&] { GetBasicInfo().JustCheckNet(), game.server->stop(), game.server->start(); },
-        // The server can't read this operation.
+        // The client sends an operation that the server can't read.
         [] { ShowNetWorking(), g_client.player->sendWorldDirect(Packet().write(SYS_ACTIVITY, 0, 0)); },
     };
     for (size_t loss = 0; loss < std::size(losses); ++loss) {

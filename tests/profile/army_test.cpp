@@ -60,7 +60,8 @@ TEST_F(GameTest, TheServerTakesOverAChangedSlot) {
     enterGame();
     const int64_t hero = slots(ArmyType_Normal)[0];
     auto onServer = [&] { return game.server->value(g_client.GetPlayerId(), "mArmyMgr", "Card1ID", ArmyType_PVP); };
-    for (const char* mode : {"update", "add"}) {  // the second one is refused on both sides
+    // The client refuses "add" without asking the server, because the hero is already in the line-up.
+    for (const char* mode : {"update", "add"}) {
         GetArmyMgr().sendSetArmyRequest(mode, ArmyType_PVP, hero);
         pass(0.2);
         EXPECT_EQ(onServer(), hero) << mode;
@@ -95,7 +96,7 @@ TEST_F(GameTest, TheMessageAndTheHeaderShowTheSameStrength) {
     ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
     std::vector<int64_t> heroes;
     for (int hero : {50100011, 50200020, 50300005}) heroes.push_back(player.addCard(hero).UUID);
-    give("mBasicInfo", "Gold", 1);  // the server computes the strengths when it stores this change
+    give("mBasicInfo", "Gold", 1);  // any change makes the server compute the strengths of the line-ups
     auto header = [] { return GetAllCardsFightStrenthDirect(ArmyType_Normal); };
     const int64_t before = header();
     EXPECT_EQ(topStrength->TopStrength_New, before) << "the strongest rests";

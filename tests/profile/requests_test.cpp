@@ -93,7 +93,7 @@ TEST_F(GameTest, ARefusalIsShownAndTheSlotWaitsForTheNextTry) {
 
 TEST_F(GameTest, TheGuideGoesOnFromTheStepThatTheServerHolds) {
     enterGame();
-    give("mBasicInfo", "HistoryMaxMap", 100301);  // so that no task of the guide waits for a stage
+    give("mBasicInfo", "HistoryMaxMap", 100301);  // all stages that the guide's tasks ask for are won
     give("mBasicInfo", "RookieStep", 1025);
     GetBasicInfo().setRookie(1030);
     pass(0.2);

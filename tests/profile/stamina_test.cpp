@@ -16,9 +16,9 @@ TEST(Stamina, GrowsByAPointEveryFiveMinutesUpToItsCap) {
     struct Case {
         int64_t stored, since, time, stamina, lastPoint, sinceAfter;
     };
-    for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},  // 899 s are two points
-                                     {28, 1000, 2000, 30, 2000, 1400},  // the count reaches its cap
-                                     {35, 1000, 2000, 35, 2000, 2000},  // a count above the cap stays
+    for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},  // 899 seconds bring two points of stamina
+                                     {28, 1000, 2000, 30, 2000, 1400},  // stamina reaches its cap
+                                     {35, 1000, 2000, 35, 2000, 2000},  // stamina above the cap stays
                                      {5, 1010, 1000, 4, 710, 1010},     // the stored time lies in the future
                                      {5, 1300, 1000, 3, 700, 1300}}) {
         basicInfo info;
@@ -106,7 +106,7 @@ TEST_F(StaminaTest, InsideTheBoughtWindowNothingIsSpentOrSold) {
 
 TEST_F(StaminaTest, AnOldTimerDoesNotWithdrawTheStaminaReminder) {
     auto scheduled = [] { return scheduledNotifications().contains(LOCAL_NOTIFY_STAMINA); };
-    auto lacking = [&](int64_t points) {  // so many points below the cap; the next one comes in 8 s
+    auto lacking = [&](int64_t points) {  // sets stamina to `points` below its cap; the next point comes in 8 s
         info().unit.Stamina = basic().MaxStamina - points;
         info().unit.StaminaUpTime = gameTime() - 292;
         info().refreshStaminaAlarmNotify();

@@ -17,7 +17,7 @@ TEST(Vip, TheExpeditionPaysDoubleOnSaturdaysOfItsEvent) {
         int day, hour;
         bool open;
     };
-    for (auto& c : std::vector<Case>{{1, 12, false},  // a Saturday on which the event is only announced
+    for (auto& c : std::vector<Case>{{1, 12, false},  // the event is announced, but hasn't begun
                                      {8, 4, false},
                                      {8, 5, true},
                                      {9, 4, true},

@@ -32,7 +32,7 @@ struct FirstWave {
     }
 };
 
-// Swapping 53 down makes a run in 42, 43 and 44.
+// A part of the board where moving the piece at 53 down makes a run in the cells 42, 43 and 44.
 const std::string A_RUN = "at 42 44 53 value=1;";
 
 }  // namespace
@@ -109,7 +109,7 @@ TEST(PuzzleBoard, SpecialsMadeByAColourBombGoOffByThemselves) {
 TEST(PuzzleBoard, ObstaclesTakeOneHitAPassAndCountByTheirKind) {
     struct Case {
         std::string level;
-        int key, kind, layersLeft, counted, points;  // with no layers left the overlay is gone
+        int key, kind, layersLeft, counted, points;  // layersLeft is 0 if the hit has removed the obstacle
     };
     // clang-format off
     const std::vector<Case> cases{
@@ -159,7 +159,9 @@ TEST(PuzzleBoard, ASpecialIsNotMadeUnderSand) {
 TEST(PuzzleRefill, PiecesFindTheirWayIntoEmptyCells) {
     struct Case {
         std::string level;
-        CellKeys emptied, path;  // the path of the piece that comes to rest in the first cell; none if it stays empty
+        // `path` holds the cells through which a piece falls into the first emptied cell; none if that cell stays
+        // empty.
+        CellKeys emptied, path;
     };
     const std::vector<Case> cases{
         {"", {13, 23}, {13, 33}},
@@ -200,7 +202,7 @@ TEST(PuzzleRefill, NoDropOvertakesAnEarlierOne) {
     board[13].piece = {};
     std::vector<Drop> drops;
     FillElements(board.game, &drops);
-    EXPECT_DOUBLE_EQ(drops.at(0).speed, 265);  // the speed of a fall over four cells
+    EXPECT_DOUBLE_EQ(drops.at(0).speed, 265);  // the speed of a piece that falls over four cells
     EXPECT_DOUBLE_EQ(drops.at(1).speed, 265. / 4);
 }
 
@@ -254,7 +256,7 @@ TEST(PuzzleHints, ABoardWithoutAMoveIsReshuffledOrLost) {
 }
 
 TEST(PuzzleBoosters, EachWorksOnlyOnCertainCells) {
-    // Whether the hammer, the wand and the power magic take the cell.
+    // For each kind of cell, which boosters work on it: h the hammer, w the wand, p the power magic.
     for (auto [things, takes] : std::vector<std::pair<std::string, std::string>>{{"value=1", "hwp"},
                                                                                  {"value=11", "h-p"},
                                                                                  {"value=40", "h--"},
@@ -356,7 +358,7 @@ TEST(PuzzleEnd, ALongChainAndAGreatBlastArePraisedOnce) {
             if (tip.type == PVE_TIP_SHOWNICE) degrees.push_back(tip.extype);
         return degrees;
     };
-    TestBoard blast("at 44 value=11;at 45 value=21");  // two stripes clear a row and a column
+    TestBoard blast("at 44 value=11;at 45 value=21");  // two swapped striped pieces clear a row and a column
     blast.swap(44, 45);
     EXPECT_EQ(praise(blast), std::vector{2});
 

@@ -144,7 +144,8 @@ TEST_F(PuzzleEarly, PiecesAreFilteredAndDrawn) {
     press("确定");
     EXPECT_TRUE(sees("蓝钻不足！")) << "with one piece it is the server that refuses";
     holds(0, 256);
-    give("mItemMgr", "DataID", 11210001, 1);  // a draw for diamonds never gives this piece
+    // The player owns a piece of equipment that a draw for diamonds never gives.
+    give("mItemMgr", "DataID", 11210001, 1);
     for (int twice = 0; twice < 2; ++twice) member<Button>("confirm")->press();
     until("获得新装备");
     press("收下");

@@ -329,7 +329,8 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
     level().board->match(combat);
     level().act([&] { return processElementTurbo(combat), Outcome::Playing; });
     pass(.4);
-    for (size_t i = 1; i <= 3; ++i) {  // a groundhog takes half a second to set out, and 0.3 for each step
+    // A groundhog sets out after half a second, and needs 0.3 s for each cell of its path.
+    for (size_t i = 1; i <= 3; ++i) {
         EXPECT_TRUE(level().board->token(path[i])) << i;
         pass(.3);
         EXPECT_FALSE(level().board->token(path[i])) << i;
@@ -341,7 +342,7 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
 TEST_F(PuzzleScreen, ATapInTheBonusTimeBringsTheResultWithItsFullScore) {
     begin(1005, 3);
     Bot bot(level().level, 3);
-    bot.moves = 100;  // the bot is past the lesson's moves
+    bot.moves = 100;  // the bot plays freely, as after the moves of the level's lesson
     director().speed = 5;
     while (level().isAtRest()) {
         bot.game = level().combat;
@@ -372,7 +373,7 @@ TEST_F(PuzzleScreen, AWarningWaitsForThePraiseAndNeitherBlocksThePlayer) {
     until("还剩", 3);
 }
 
-// Plays one level for each obstacle.
+// Plays one level for each kind of obstacle.
 TEST_F(PuzzleScreen, AnimationsEndWithTheRulesBoardAndCanBeLeftAtAnyMoment) {
     director().speed = 6;
     for (int64_t wayPoint :
@@ -382,7 +383,7 @@ TEST_F(PuzzleScreen, AnimationsEndWithTheRulesBoardAndCanBeLeftAtAnyMoment) {
         Bot bot(level().level, 1);
         for (int moves = 1; moves <= 12 && level().isAtRest(); ++moves) {
             bot.game = level().combat;
-            bot.moves = 100;  // the bot is past the lesson's moves
+            bot.moves = 100;  // the bot plays freely, as after the moves of the level's lesson
             const Lesson::Move next = bot.choose();
             level().swapCells(next.a, next.b);
             if (moves < 12) rest();

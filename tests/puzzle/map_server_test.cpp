@@ -181,7 +181,8 @@ TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
         EXPECT_EQ(ask(SYS_PACKAGE, operation, what, 1), ERROR_KNOWN) << operation;
 }
 
-// Anybody can make receipts, so the server only remembers those that the player's pocket money has paid for.
+// Anybody can make receipts for purchases, so the server only remembers those that the player's pocket money has paid
+// for.
 TEST_F(PuzzleServer, OnlyPaidReceiptsAreRemembered) {
     const auto pay = [&](double yuan) {
         const Payment payment{
@@ -194,7 +195,7 @@ TEST_F(PuzzleServer, OnlyPaidReceiptsAreRemembered) {
     EXPECT_EQ(player->notes["paidOrders"].size(), 1u);
 }
 
-// The mode's dialog for a new name shows no price.
+// The match-3 mode's dialog for a new name shows no price, so a new name must be free there.
 TEST_F(PuzzleServer, NamesCostNothing) {
     basic().Gold = 500;
     for (const char* name : {"玄德", "翼德", "子龙"}) EXPECT_EQ(ask(SYS_PLAYER, "SetPlayerName", name), 0);

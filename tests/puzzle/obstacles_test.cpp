@@ -118,7 +118,7 @@ TEST(PuzzleObstacles, ClimbersRiseAndEscapeOneMoveAfterReachingTheTop) {
         board.passMoves();
         EXPECT_EQ(keysOf(board.game.piecesOf(pTYPE_Element_Rabbit) | board.game.toys()), after) << level;
     }
-    // Both climbers jump over the row from which they would escape.
+    // A rabbit and a ufo climb up the board. Here they jump over the row from which they would leave it.
     for (const char* level :
          {"at 31 rabbit value=1;at 41 rock;rabbits 0 0 4", "cargos 1 landing 4;at 31 ufo;at 41 rock"}) {
         TestBoard board(level);

@@ -20,7 +20,7 @@ protected:
         until("每日签到");
         closeSignIn();
     }
-    // Closes the sign-in window, whose showcase has to end first.
+    // Closes the sign-in window of the match-3 mode, once its opening animation has ended.
     void closeSignIn() {
         until([this] { return !driver.tap("XCmenuhomepageSelector23_02"); });
         pass(0.5);
@@ -30,7 +30,7 @@ protected:
     void begin(int64_t wayPoint, uint64_t seed = 1, const std::vector<int64_t>& tools = {}) {
         puzzle::openLevel(wayPoint, tools, seed);
         pass(.2);
-        driver.touch(puzzle::BOARD_MIDDLE);  // cuts the intro short
+        driver.touch(puzzle::BOARD_MIDDLE);  // a tap cuts the level's intro short
         ASSERT_TRUE(until([] { return level().isAtRest(); }));
     }
 };

@@ -182,7 +182,7 @@ TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
     drag(77, 67);
     until("完成这些目标");
     EXPECT_EQ(level().combat.step, 2);
-    EXPECT_FALSE(makeAMove());  // the tip takes no tap in its first second
+    EXPECT_FALSE(makeAMove());  // the lesson's text stays for at least a second, whatever the player taps
     follow();
     EXPECT_TRUE(makeAMove());
 }
@@ -220,7 +220,7 @@ TEST_F(PuzzleTutorialOnATallScreen, TheTourOfTheStoryReachesItsEnd) {
 }
 
 TEST_F(PuzzleTutorialOnATallScreen, TheFingerLeadsThroughEveryLesson) {
-    // How many steps of a lesson wait for the player. Lessons that aren't listed have one.
+    // How many steps of each level's lesson wait for the player to act. Lessons that aren't listed have one.
     const std::map<int64_t, int> STEPS{{1001, 4}, {1002, 3}, {1003, 3}, {1004, 3}, {1005, 2}, {1006, 4},
                                        {1009, 2}, {1011, 3}, {1012, 4}, {1014, 3}, {1016, 2}, {1018, 4},
                                        {1022, 3}, {1024, 5}, {1025, 2}, {1027, 2}, {1039, 2}, {1047, 2},
@@ -296,7 +296,8 @@ TEST_F(PuzzleTutorial, TheRoadsLessonFollowsItsEventsAndNeverReturnsAfterAResult
 TEST_F(PuzzleTutorial, ThePopupOfLevelNineFirstClosesOnlyByItsStartButton) {
     standOnMapAt(1009);
     open("popUpGateWayView", 1009);
-    for (int turn = 0; turn < 2; ++turn) {  // taps once before the finger has come, and once after
+    // Tries to close the popup, first before the lesson's finger appears, and again afterwards.
+    for (int turn = 0; turn < 2; ++turn) {
         driver.back();
         driver.tap("XCmenuhomepageSelector27_06");
         EXPECT_TRUE(sees("消耗5点能量"));

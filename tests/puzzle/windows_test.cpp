@@ -154,7 +154,7 @@ TEST_F(PuzzleWindows, TheMapShowsASignInsOfferUnlessAWindowIsOpen) {
     constexpr int64_t PACK = 140000006;
     give("mBasicInfo", "MaxMap", 1031);
     GetCooldownMgr().AddCoolDownInfo(joinedId(COOL_EVENT_ITEM_TIME_SALE, getIDWithDataId(PACK)), COOLDOWN_SEC, 3600);
-    LuaUserDefault.setIntegerForKey("isOpenVIPgiftNEW", 0);  // nothing was offered today
+    LuaUserDefault.setIntegerForKey("isOpenVIPgiftNEW", 0);  // the map hasn't shown today's offer yet
     open("win23_init");
     dailyCallback(0, {{"1", 1}, {"offer", PACK}});
     pass(2);
@@ -266,7 +266,8 @@ TEST_F(PuzzleWindows, TheMonthlyActivityHasARankingWithoutPhoneCredit) {
 }
 
 TEST_F(PuzzleWindows, ARankingWithoutAnAnswerIsGivenUpAfterAWhile) {
-    director().scene()->add(win29_init(ENERGY_LEVEL));  // the server ranks no activity's level
+    // The server has no ranking for levels of activities, so it won't answer.
+    director().scene()->add(win29_init(ENERGY_LEVEL));
     pass(1);
     EXPECT_TRUE(sees("正在获取排名…"));
     pass(4.2);

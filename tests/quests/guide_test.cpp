@@ -110,7 +110,8 @@ struct Guide : GameTest {
         }
     }
 
-    // The buttons that a curious player taps whenever they can: a tab of the main screen, and one of its pages.
+    // The buttons that a curious player taps in place of following the guide: a tab of the main screen, and one of its
+    // pages.
     std::vector<std::string> looksAt;
     void lookAround() {
         for (const std::string& tab : looksAt) driver.tap(tab);
@@ -134,7 +135,7 @@ struct Guide : GameTest {
             while (dismiss()) pass(.5);
             if (guideTable->currStep != step) tap("SMGui01_07");
         }
-        bool lost = false;  // the banner leads a player back who has turned away too soon
+        bool lost = false;  // true after a tap on the guide's banner, which leads the player back from another screen
         for (double waited = 0; basic().RookieStep == step && waited < 300; waited += .5) {
             if (guideSpeaks()) driver.followGuide();
             else if (fingeredButton()) tapWhereTheFingerIs();
@@ -173,7 +174,7 @@ struct Guide : GameTest {
         EXPECT_TRUE(sees("完成全部任务，点击领取奖励"));
     }
 
-    // Plays the town's lessons up to a stage by requests alone, and then goes to the main screen.
+    // Plays the town's lessons up to a stage by sending requests only, and then goes to the main screen.
     void takeTownsLessons(int64_t lastStage) {
         ServerPlayer& pupil = *game.server->player(game.server->lastPlayer());
         auto ask = [&](SystemId system, const char* operation, const auto&... arguments) {
@@ -213,7 +214,7 @@ struct GuideOnATallDevice : Guide {
 TEST_F(Guide, LeadsFromTheNameToItsEndOnItsOwnRewards) { goThrough({}); }
 TEST_F(GuideOnATallDevice, GoesOnAfterANewLoginAtEveryStep) { goThrough({STEP_FIRST_STUNT, STEP_GUIDE_OVER}); }
 
-// The player turns to another tab before each finger.
+// The guide with a player who opens another tab before each step to which the guide's finger points.
 struct GuideOfACuriousPlayer : Guide, testing::WithParamInterface<std::vector<std::string>> {};
 
 TEST_P(GuideOfACuriousPlayer, LeadsBackFromOtherTabs) {
@@ -226,11 +227,11 @@ INSTANTIATE_TEST_SUITE_P(Tabs, GuideOfACuriousPlayer,
                                          std::vector<std::string>{"SMGui0107_04", "SMGui08_02"},
                                          std::vector<std::string>{"SMGui0107_05", "SMGui05_02"}));
 
-// Players who have bought, raised or learnt something before the guide comes to it.
+// A player who has bought, raised or learnt something before the guide teaches it.
 struct OddLife {
     const char* name;
     void (*live)(ServerPlayer& player, int64_t step);
-    Guide::Steps logins = {};  // steps with a new login, since a save may stand where the guide once couldn't go on
+    Guide::Steps logins = {};  // the guide's steps before which the player logs in again
 };
 const OddLife ODD_LIVES[] = {
     {"SpendsEverything",
@@ -478,12 +479,12 @@ TEST_F(Guide, ASaveBehindTheGuideHasOnlyTheBoxesLeft) {
     pass(.5);
     for (int box = 1; box <= 4; ++box) {
         EXPECT_TRUE(sees("完成全部任务"));
-        tap("SMHelp09_01", 5 - box);  // the last button claims the next box, too
+        tap("SMHelp09_01", 5 - box);  // the last button also claims the next reward box
         if (box == 4) until("获得新武将"), pass(2), driver.back();
         pass(8);
         if (box == 1) {
             EXPECT_EQ(basic().Gold, 50);
-            EXPECT_GE(heldCount(520002), 5);  // stages drop some of these goods, too
+            EXPECT_GE(heldCount(520002), 5);  // won stages drop some of these goods, too
         }
     }
     EXPECT_EQ(basic().Gold, 650);

@@ -103,7 +103,7 @@ struct Lessons : GameTest {
         return step() != last || !lessonIsLeading();
     }
 
-    // Goes on to the next fight, as a player does where no lesson leads.
+    // Starts the next fight of the campaign, as a player does when no lesson shows the way.
     void goOnUnled() {
         if (storyIsTold() || fingeredButton() || sees("新功能开启")) return;
         for (const char* button : {"QVMenu24_01", "继续挑战", "QVMenu3503_02", "确定", "开始战斗"})
@@ -114,7 +114,8 @@ struct Lessons : GameTest {
         else if (!driver.tap("QVMenu01_15")) driver.back();
     }
 
-    // Opens the map and returns the first step of its lesson. `open` would wait too long to see it.
+    // Opens the campaign map and returns the first step of the map's lesson. `open` would wait too long to see that
+    // step.
     int64_t firstStepOnTheMap() {
         *lessonTable = {};
         openScreen("gui21Init", {});
@@ -174,7 +175,7 @@ TEST_F(Lessons, EachBeginsAtItsStageAndEndsByTapsWhereTheFingerIs) {
     }
 }
 
-// Players who have spent or raised something before a lesson comes to it.
+// A player who has spent or raised something before the town's lessons teach it.
 struct OddPupil {
     const char* name;
     void (*live)(ServerPlayer& player);

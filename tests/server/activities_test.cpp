@@ -108,7 +108,7 @@ TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
     auto twice = [&](const std::string& name, SystemId system, const char* operation, auto... arguments) {
         for (int again = 0; again < 2; ++again) paid[name] += ask(system, operation, arguments...) == 0;
     };
-    hostClock.advance(5 * ONE_DAY_SEC);  // goes on to the Monday of a festival
+    hostClock.advance(5 * ONE_DAY_SEC);  // the clock goes on to the Monday of a festival
     for (int day = 0; day < 28; ++day, hostClock.advance(ONE_DAY_SEC)) {
         twice("festival day", SYS_BASIC, "fest", 1);
         countSpending(*player, 100), countRecharge(*player, 100);
@@ -123,7 +123,7 @@ TEST_F(ServerTest, EachWeeklyRewardIsPaidOnceAWeek) {
     }
     EXPECT_GT(paid.extract("festival shop").mapped(), 0);
     const std::map<std::string, int> expected{
-        {"festival day", 1},  // the player is too new for the first festival
+        {"festival day", 1},  // one gift and not two, because the player is too new for the first festival
         {"festival sign", 2}, {"festival recharge", 2}, {"festival spending", 2}, {"spending", 2},
         {"welfare login", 4}, {"welfare level", 4},     {"welfare unreached", 0}};
     EXPECT_EQ(paid, expected);
@@ -156,7 +156,7 @@ TEST_F(ServerTest, TheTownsChestsChargeDrawsThatAreNotFree) {
     EXPECT_EQ(basic().Gold, 150);
     EXPECT_EQ(basic().LuckyScore, 12);
 
-    // The first ten draws promise a hero of three stars.
+    // Each player's first ten draws must bring a hero of three stars.
     auto isOne = [](const Value& card) { return Repository.Card[integer(at(card, 1))]->Star >= 3; };
     for (int n = 0; n < 200; ++n) {
         player->events.remove(COOL_LUCKY_GOLDTEN_FIRST);
@@ -180,7 +180,7 @@ TEST_F(ServerTest, AVipSignsTodayTwice) {
 TEST_F(ServerTest, ARatingDoesNotCostTheNextVersionsGift) {
     ASSERT_EQ(ask(SYS_BASIC, "GetEvaluateReward", GetClientVersion().packed), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
-    basic().Version -= 1000000;  // as if the player had rated the version before
+    basic().Version -= 1000000;  // the player has rated the version before this one
     EXPECT_EQ(ask(SYS_BASIC, "GetVersionReward"), 0);
     EXPECT_NE(ask(SYS_BASIC, "GetVersionReward"), 0);
 }

@@ -58,7 +58,7 @@ TEST_F(SetBack, TheGameDayGoesBackOnlyFromAWrongDate) {
     auto claims = [&] { return (ask(SYS_BASIC, "GetShareReward") == 0) + (ask(SYS_BASIC, "Sign") == 0); };
     ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
     ASSERT_EQ(ask(SYS_BASIC, "GetShareReward"), 0);
-    basic().SignMask2 = 7;  // another make-up day costs more than the player will have
+    basic().SignMask2 = 7;  // the player has made up for so many days that they can't pay for another one
     player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 0;
     for (int64_t days : {-1, 1, -2, 2}) {
         turn(days * DAY);
@@ -159,7 +159,7 @@ TEST_P(WrongDate, TakesNothing) {
     {
         Server server(config);
         ServerPlayer& player = server.create({.account = 1, .player = PLAYER, .device = "test"});
-        findUnion(server, 1001);  // the first search founds the simulated players' unions
+        findUnion(server, 1001);  // the first search for a union founds the unions of the simulated players
         player.basic->Card2Count = 30;
         player.basic->Card2Time = NOON - DAY;
         player.basic->ArenaScore = 1500;

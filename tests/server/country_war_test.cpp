@@ -78,7 +78,7 @@ TEST_F(WarServer, AnotherDefenderReplacesABeatenOne) {
     }
 }
 
-// The camp starts with four cities, and this number hardly changes within two hours.
+// In the country war, the player's camp starts with four cities. This number hardly changes within two hours.
 TEST_F(WarServer, TheLastTaskCountsHeldCitiesEachHour) {
     hostClock.advance(2 * 3600 + 600);
     ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
@@ -99,7 +99,7 @@ TEST_F(WarServer, HomesAndProtectedCitiesCannotBeAttacked) {
 }
 
 TEST_F(WarServer, AnAbsentPlayerIsSentHomeFromAFallenCity) {
-    setCity(20, {1, 3});  // this city is next to the home of camp 2
+    setCity(20, {1, 3});  // puts the player's camp into a city next to the home of camp 2, which will conquer it
     flagOf(COOL_COUNTRYWAR_CITY) = 20;
     hostClock.advance(4 * 86400);
     ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
@@ -139,7 +139,7 @@ TEST_F(WarServer, DevelopingTasksAndTheSalaryPayOnce) {
     for (int64_t code : {0, 0, 0, int(ERROR_KNOWN)}) EXPECT_EQ(ask(SYS_BASIC, "countryWarDig", 6), code);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 1), ERROR_KNOWN) << "four cities of five";
-    player->notes["warMerit"] = 19;  // the player gets the second office from below
+    player->notes["warMerit"] = 19;  // merit for the second-lowest office in the country war
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 0);
     EXPECT_EQ(ask(SYS_BASIC, "getCountryWarDailySalary", 12006), 2901);
     EXPECT_EQ(basic().Money, money + 300 + 10000 + 150);

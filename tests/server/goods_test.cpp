@@ -93,9 +93,10 @@ TEST_F(ServerTest, ChestsTakeAKeyBeforeDiamonds) {
 }
 
 TEST_F(ServerTest, OneHeroInThreeFromTheChestIsGifted) {
-    constexpr int64_t AT_TWO_STARS = 50200000;  // a gifted hero has three or more
+    // Base of the ids of heroes with two stars; a gifted hero has three or more.
+    constexpr int64_t AT_TWO_STARS = 50200000;
     std::vector<bool> gifted;
-    std::set<size_t> places;  // the gifted hero's place in each round
+    std::set<size_t> places;  // at which of three draws the gifted hero came
     while (gifted.size() < 60) {
         const int draws = gifted.size() % 20 < 10 ? 10 : 1;
         player->addGoods(draws == 10 ? 520021 : 520019, 1);
@@ -189,7 +190,8 @@ TEST_F(ServerTest, OnlyHeroesAreRecruitedFromFragments) {
 }
 
 TEST_F(ServerTest, ASlotAtItsLimitStillGainsExperience) {
-    player->itemGroups[1001].Exp[0] = 1620;  // level 20 begins at about 1612, the next at 1720
+    // The experience of an equipment slot; level 20 begins at about 1612, the next at 1720.
+    player->itemGroups[1001].Exp[0] = 1620;
     player->addGoods(520015, 2);
     basic().HistoryMaxMap = 100299;
     EXPECT_NE(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520015", 2}}), 0);

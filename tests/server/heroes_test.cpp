@@ -118,7 +118,7 @@ TEST_F(ServerTest, SkillsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     player->cards[hero].SkillLv[0] = 95;
     player->notes["formerTables"] = 1;
     leaveFormerTables(*player);
-    leaveFormerTables(*player);  // calls this a second time, which must change nothing
+    leaveFormerTables(*player);  // a second change to the new tables must do nothing
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(player->goodsCount(520002), 2030);
 }
@@ -144,7 +144,7 @@ TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
         EXPECT_NE(std::exchange(before, sum), sum);
     }
 
-    // Sets a strength as a build with other tables might have stored it.
+    // Sets a wrong strength of all heroes, as a version with other tables might have stored it.
     player->armies[ArmyType_AllCardsStrength].fightStrenth = 1;
     player->keep();
     player->reckoned = {};

@@ -13,7 +13,7 @@
 #include "social/special_mail.h"
 
 namespace {
-// Returns the check values that a client sends for a line-up.
+// Returns the values about a line-up's heroes that a client sends with a fight, so that the server can check them.
 Value checkOf(const ServerPlayer& player, int64_t army) {
     const ArmyRecord& line = *player.armies.read(army);
     Value heroes = Value::array();
@@ -57,14 +57,14 @@ TEST_F(ServerTest, AReturnToTheCityPaysMedalsAndRestartsTheStageRun) {
 
 TEST_F(ServerTest, ARivalWhoHasBegunTheNextDayKeepsTheirRankInTheDailyRace) {
     ServerPlayer& other = server->standIn();
-    // Both players get further than all others.
+    // Both players win more stages in the daily race than all others.
     for (auto [one, stage] : {std::pair(player, 100900), {&other, 100990}}) {
         one->basic->ReviveCount = 1, one->basic->HistoryMaxMap = 100500, one->basic->DailyMaxMap = stage;
         ASSERT_EQ(askAs(*one, SYS_BASIC, "joinDailyMapRank"), 0);
     }
     hostClock.advance(86400);
     ASSERT_EQ(askAs(other, SYS_BASIC, "joinDailyMapRank"), 0);
-    other.basic->HistoryMaxMap = 104000;  // the other player is now further than all rivals in the last race
+    other.basic->HistoryMaxMap = 104000;  // the other player has now won more stages than all rivals in the race before
     hostClock.advance(86400);
     askAs(other, SYS_BASIC, "checkNet");
     ask(SYS_BASIC, "checkNet");
@@ -151,7 +151,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
 
-    hostClock.advance(5 * 86400);  // the clock goes on past Monday morning
+    hostClock.advance(5 * 86400);  // the clock goes on past Monday morning, when a new arena season begins
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(basic().ArenaScore, 50);
     EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
@@ -159,7 +159,7 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
 }
 
 TEST_F(ServerTest, ASeasonPaysTheRankOfItsLastDayHoweverLateThePlayerComes) {
-    hostClock.advance(4 * 86400);  // the clock goes on to Sunday, when all have more points than on any other day
+    hostClock.advance(4 * 86400);  // the clock goes on to Sunday, when players have their highest arena scores
     basic().ArenaWins = 118, basic().ArenaStage = 1;
     ASSERT_EQ(ask(SYS_BASIC, "getArenaWorldRank"), 0);
     basic().ArenaScore = integer(extra[0]["6"]) - 1;
@@ -184,7 +184,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
     auto comeBack = [&](ServerPlayer& one) { ASSERT_EQ(askAs(one, SYS_BASIC, "getArenaWorldRank"), 0); };
     auto paidRank = [](const ServerPlayer& one) {
         const std::string words = "赛季中，主公名列第";
-        int64_t rank = 0;  // the rank in the last mail
+        int64_t rank = 0;  // the rank that the last mail about the arena's season names
         for (auto& [uid, mail] : one.mails.all())
             if (const size_t found = mail.content.find(words); found != std::string::npos)
                 rank = std::atoll(mail.content.c_str() + found + words.size());
@@ -198,7 +198,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
         comeBack(*player);
         EXPECT_EQ(extra[0]["6"], 4500) << "the season is over for the absent one, too";
         EXPECT_EQ(extra[0]["2"], (score < others ? other : *player).base.read().playerName);
-        basic().ArenaScore = 9999;  // the player fights on in the new season
+        basic().ArenaScore = 9999;  // the player scores in the new arena season
         hostClock.advance(2 * 86400);
         comeBack(other);
         EXPECT_EQ(paidRank(*player), score < others ? 2 : 1);
@@ -220,7 +220,7 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
 }
 
 TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
-    hostClock.advance(4 * 86400);  // the clock goes on to Sunday
+    hostClock.advance(4 * 86400);  // the clock goes on to Sunday, the last day of the arena's season
     for (auto [score, grade] : {std::pair(200, 4), {900, 3}}) {
         basic().ArenaScore = score, basic().ArenaWins = 20;
         hostClock.advance(7 * 86400);
@@ -270,7 +270,7 @@ TEST_F(ServerTest, TowerFloorsNeedAnHonestLineUp) {
     EXPECT_EQ(ask(SYS_BASIC, "towerReward", 1), 0);
     EXPECT_FALSE(extra["rewardTab"].empty());
 
-    hostClock.set(1716152400 - 30);  // the clock stands just before Monday 05:00
+    hostClock.set(1716152400 - 30);  // the clock stands just before the new week, which begins on Monday at 05:00
     ASSERT_EQ(ask(SYS_BASIC, "towerReadyGo", 2), 0);
     hostClock.advance(60);
     ASSERT_EQ(ask(SYS_BASIC, "towerUpload", 2, true, 0, 0, checkOf(*player, ArmyType_Tower)), 0);

@@ -62,7 +62,7 @@ TEST_F(ServerTest, RealPlayersStandInEachOthersRankingsAndRecords) {
 }
 
 TEST_F(ServerTest, RankingsChangeFromDayToDayAndAgreeWithEachOther) {
-    hostClock.advance(8 * 3600);  // it is evening, when the world boss has been fought
+    hostClock.advance(8 * 3600);  // the clock goes on to the evening, when simulated players have fought the world boss
     std::set<std::vector<int64_t>> strongest, strikers;
     constexpr int DAYS = 3;
     for (int day = 0; day < DAYS; ++day, hostClock.advance(86400)) {

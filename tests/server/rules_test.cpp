@@ -142,11 +142,11 @@ TEST_F(RulesTest, ASilentOperationStillSendsItsChanges) {
     EXPECT_EQ(names, Names{"mHangupMgr update"});
 }
 
-// All builds keep a player's notes in one table, by the same names.
+// All versions of the game store a player's notes in one table and under the same names.
 TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
     player->base->playerName = "玄德";
     const Value old{{"lastChat", serverNow()},
-                    {"lastTalk", nullptr},  // stored by a build that had only read this note
+                    {"lastTalk", nullptr},  // a note that was stored by a version which had only read it
                     {"shareDay", player->gameDay()},
                     {"codeWords", {1}},
                     {"tapsReported", {{"1001", 5}}},

@@ -52,7 +52,7 @@ TEST_F(ServerTest, ATrialKeepsItsMultiplierWhenTheGameDayTurns) {
 
 TEST_F(ServerTest, ADamageTrialPaysForTheHealthThatItsBossHasLost) {
     player->maps.add({1031});  // opens the town's trials
-    // The trial is closed today, so the clock goes on.
+    // The town's trial is closed on some days, so the clock goes on to the next day on which it is open.
     while (ask(SYS_INSTANCE, "FBreadyGo", 100021, 1) == 4) hostClock.advance(24 * 3600);
     const Value check{player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
     // The health that the boss has left, and the rewards of two kinds: 10 of the first kind for the first half, then 6
@@ -135,7 +135,7 @@ TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {
     EXPECT_EQ(ask(SYS_SOCIAL, "delFriend", id), ERROR_INDEX);
 }
 
-// All simulated players answer in the same second.
+// All simulated players accept the player's applications for friendship in the same second.
 TEST_F(ServerTest, FriendRequestsNeverExceedTheFreePlaces) {
     player->base->playerName = "信陵君";
     constexpr int64_t LORDS = FIRST_SIMULATED_ID, PLACES = SOCIAL_FRIEND_MAX_COUNT;

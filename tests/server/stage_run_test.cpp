@@ -61,14 +61,14 @@ TEST_F(StageRunServer, InventedVictoriesLeadLittleFurtherThanTheHeroesCanGet) {
     }
 }
 
-// The hero's stunt is ready for every second fight, which is then won.
+// An army wins every second fight of the stage run, because its hero's stunt is only ready for those.
 TEST_F(StageRunServer, TheMarchEndsForAnArmyThatWinsEverySecondFight) {
     player->cards[1001].DataID = 50100015;
     player->cards[1001].TempLevel = 22;
     EXPECT_LT(marchesTo(*player, 2, 100), 100);
 }
 
-// A line-up can be weak against the enemies of single stages.
+// A victory on a hard stage counts even if the heroes couldn't win some easier stages, whose enemies suit them less.
 TEST_F(StageRunServer, BelievesAVictoryEvenIfEasierStagesStopTheHeroes) {
     for (int64_t hero : {50400016, 50600052, 50600036, 50200053, 50600030}) {
         CardRecord& record = player->addCard(hero);

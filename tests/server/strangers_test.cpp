@@ -86,7 +86,7 @@ TEST_F(StrangersTest, OnlyPlayersCanSendLongMessages) {
     guest.enter("guest");
     guest.ask("C_P_HandlePlayerInfoEventRequest", letters);
     EXPECT_FALSE(guest.closed);
-    // This message is small on the wire, but large in memory.
+    // A list of 200,000 empty lists is a small message, but takes much memory once the server has read it.
     glutton.enter("glutton");
     glutton.ask("C_P_HandlePlayerInfoEventRequest", Value(200000, Value::array()));
     EXPECT_TRUE(glutton.closed);
@@ -211,7 +211,7 @@ TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
     EXPECT_GT(first.answers.size(), 20u);
 }
 
-// The connections open and close while the server is busy, so it hears of all of them at once.
+// Connections open and close while the server is busy, so the server hears of all of them at once.
 TEST_F(StrangersTest, ConnectionsThatCloseAtOnceDoNoHarm) {
     const sockaddr_in address{AF_INET, htons(uint16_t(server->port())), {htonl(INADDR_LOOPBACK)}, {}};
     for (size_t n = 0; n < MOST_STRANGERS + 60; ++n) {

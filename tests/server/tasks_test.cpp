@@ -43,7 +43,7 @@ TEST_F(ServerTest, MonthCardsPayEachDay) {
 }
 
 TEST_F(ServerTest, AchievementsFollowTheirValues) {
-    const int64_t chain = AchieveID(5);  // the highest medal level
+    const int64_t chain = AchieveID(5);  // the achievements for the highest medal level of a hero
     EXPECT_EQ(ask(SYS_TASK, "getOneAchieveReward", chain), ERROR_KNOWN);
     basic().ReviveCount = 1, basic().Cup = 100000000;
     ASSERT_EQ(ask(SYS_CARD, "upLevel", 1001, 100), 0);

@@ -31,7 +31,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_TRUE(sees("支付失败"));
     EXPECT_EQ(stored(), "");
 
-    for (int64_t more : {120, 60}) {  // the first purchase of each product gives more
+    for (int64_t more : {120, 60}) {  // the first purchase of each amount of diamonds gives twice as many
         const int64_t before = basic().Gold;
         open("RechargeOrBuyMontyCard", 3);
         tap("pay");
@@ -44,7 +44,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
     give("mCooldownMgr", "Flag1", 2 * 6800, COOL_POCKET_MONEY);
 
-    // The last claim of an earlier card takes no days from the new one.
+    // A new month card has all its days, although the player last used an earlier card 20 days ago.
     give("mBasicInfo", "Card1Time", 1715745600 - 20 * 86400);
     open("RechargeOrBuyMontyCard", 1);
     tap("pay");
@@ -72,7 +72,7 @@ TEST_F(GameTest, PocketMoneyGrowsEachDayAndLimitsPurchases) {
     enterGame();
     pass(3);
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000);
-    for (int days : {1, 5}) {  // the player didn't play on the days in between
+    for (int days : {1, 5}) {  // the days that pass until the player comes back
         const int64_t before = valueOfEvent(COOL_POCKET_MONEY);
         hostClock.advance(days * ONE_DAY_SEC);
         pass(30);
@@ -157,7 +157,7 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
     EXPECT_EQ(basic().Gold, gold + 120);
     EXPECT_EQ(stored(), "");
 
-    // The same receipt changes nothing the second time.
+    // A receipt that was already paid changes nothing the second time.
     LuaUserDefault.setStringForKey("receipt", waiting);
     EXPECT_EQ(checkLocalReceipt(), RECEIPT_WAITS);
     pass(.5);

@@ -134,7 +134,7 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
         EXPECT_TRUE(sees("本次刷新需消耗" + std::to_string(cost) + "金币"));
         press("确定");
         EXPECT_TRUE(sees(shown)) << screen();
-        EXPECT_LT(basic().Money, 100);  // the stage run goes on earning a little
+        EXPECT_LT(basic().Money, 100);  // the player has paid; the stage run goes on earning a few coins
         EXPECT_FALSE(sees("已售罄"));
     }
 
@@ -164,7 +164,7 @@ TEST_F(ShopsTest, ACodeIsCheckedPastedAndRedeemedOnce) {
         press("SMGui0129_04");
         EXPECT_TRUE(sees(answer)) << screen();
     }
-    copyText(" " + word + "\n");  // copied from a letter, with the space around it
+    copyText(" " + word + "\n");  // a gift code that was copied from a letter with the space around it
     press("粘贴");
     EXPECT_TRUE(sees(word)) << screen();
     give("mPackageMgr", "Count", 1, FIRST_CODE_GOODS);

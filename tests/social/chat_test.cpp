@@ -69,7 +69,8 @@ TEST(ChatText, NewsAreWrittenByTheirNumbers) {
 
 TEST_F(ChatTest, TheStoreKeepsEachMessageOnceAndOnlyTheNewest) {
     enterGame();
-    give("mBasicInfo", "HistoryMaxMap", 100301);  // players who may fight the world boss get news of him
+    // Players who have cleared this stage may fight the world boss, and get news of it.
+    give("mBasicInfo", "HistoryMaxMap", 100301);
     resetMsgMgrTable();
     *MovingChatTable = {};
     for (int64_t age : {600, 601})

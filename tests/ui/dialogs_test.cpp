@@ -35,11 +35,11 @@ struct Dialogs : GameTest {
 };
 
 TEST_F(Dialogs, TheGuideListsStagesBeforeShopsAndCountsAnew) {
-    ShowGetWay(500003, 3);  // this thing comes from two stages, two shops and a trial
+    ShowGetWay(500003, 3);  // the player can get these goods from two stages, two shops and a trial
     pass(.1);
     EXPECT_TRUE(sees("0/3"));
     auto texts = driver.texts();
-    // Some of the rolling hints name the same places.
+    // Some of the main screen's rolling hints name the same places as the window.
     for (auto& rolling : textLines("hints", 2)) std::erase(texts, rolling);
     auto place = [&](const std::string& part) {
         return std::ranges::find_if(texts, [&](auto& text) { return text.find(part) != text.npos; }) - texts.begin();
@@ -91,7 +91,7 @@ TEST_F(Dialogs, ALevelUpShowsTheGainOfAllNewLevels) {
     pass(1);
     EXPECT_FALSE(sees("体力上限")) << "only the town asks for stamina";
     tap("确定");
-    give("mBasicInfo", "RoleLV", 5);  // a lesson has raised the role level without a message
+    give("mBasicInfo", "RoleLV", 5);  // a lesson has raised the role level without showing the window for that
     open("gui01_init");
     give("mBasicInfo", "Stamina", 100);
     give("mBasicInfo", "RoleLV", 7);
@@ -99,7 +99,7 @@ TEST_F(Dialogs, ALevelUpShowsTheGainOfAllNewLevels) {
     pass(.2);
     back();
     pass(1);
-    EXPECT_TRUE(sees("主公等级"));  // a tap doesn't close the window while it opens
+    EXPECT_TRUE(sees("主公等级"));  // a tap doesn't close the level-up window while it opens
     const int64_t granted = RoleLvUpExpend(6).grant + RoleLvUpExpend(7).grant;
     EXPECT_TRUE(sees(std::to_string(100 - granted)));
     back();

@@ -18,7 +18,7 @@ TEST(Display, WritesLargeAmountsInTenThousands) {
     EXPECT_EQ(displayUnit(123456, "点"), "123456");
     EXPECT_EQ(currencyText(999999), "999999");
     EXPECT_EQ(currencyText(1000000), "100.0万");
-    EXPECT_EQ(currencyText(1999999), "199.9万");  // cut, never rounded up
+    EXPECT_EQ(currencyText(1999999), "199.9万");  // shortened amounts are cut, never rounded up
     const std::pair<int64_t, const char*> counts[] = {{99999, "99999"},   {100000, "10万"},     {123456, "12.3万"},
                                                       {9999999, "999万"}, {12345678, "1234万"}, {987654321, "9.8亿"}};
     for (auto [count, text] : counts) EXPECT_EQ(shortCount(count), text);

@@ -73,7 +73,7 @@ TEST_F(Reminders, TeasersNameTheNextHeroOfTheSignIn) {
     pass(.1);
     EXPECT_TRUE(sees("明日登录可领"));
     give("mBasicInfo", "SevenTime", gameTime() - 86400);
-    EXPECT_FALSE(tease());  // today's reward is still there to take
+    EXPECT_FALSE(tease());  // the sign-in's reward for today waits, so tomorrow's isn't announced yet
     EXPECT_TRUE(showGui0119Tips2(director().scene()));
 }
 

@@ -23,12 +23,12 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     give("mBasicInfo", "Gold", 7505);
     ShowBuyMoneyTip();
     const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
-    tap("many");  // three purchases for 2,500 diamonds each
+    tap("many");  // buys gold coins three times, for 2,500 diamonds each
     pass(2);
     EXPECT_EQ(basic().Gold, 5);
     const int64_t gained = basic().Money - before;
     EXPECT_GE(gained, 3 * one);
-    EXPECT_EQ(gained % one, 0);  // some purchases bring twice or three times as much
+    EXPECT_EQ(gained % one, 0);  // some purchases of gold coins bring twice or three times as much
     EXPECT_TRUE(sees("2/5"));
     tap("点金一次");
     EXPECT_TRUE(sees("钻石不足,还需2495钻石"));

@@ -60,7 +60,7 @@ TEST_F(GameTest, AnInvitationMakesItsSenderAnIntimateFriend) {
 
 // The return key must close a window over the main screen, and nothing beneath it.
 TEST_F(GameTest, TheReturnKeyClosesTheTopWindowAndNothingBeneath) {
-    // The return key doesn't close these: they go with a tap or by themselves, or wait for the network.
+    // Windows that the return key doesn't close. They close with a tap or by themselves, or wait for the network.
     const std::set<std::string> stay{"ShowNetWorking",        "ShowDialogTips", "ShowReloginTip",
                                      "ShowTimeErrorTip",      "SoulLayer_init", "ThemeWindow",
                                      "displayBossInfomation", "gui0104Init",    "pveCheckView"};

@@ -26,10 +26,10 @@ TEST_F(Rewards, CloseByATapAnywhereOnceSeen) {
     show({{"goods", {{520001, 3}}}});
     touch(100);
     driver.back();
-    EXPECT_EQ(closed, 0);  // a tap closes the list only after a while
+    EXPECT_EQ(closed, 0);  // a tap closes the list of rewards only after a while
     pass(1.5);
     driver.touch({160, 235}, 1);
-    EXPECT_EQ(closed, 0);  // a finger that rests on a thing only reads about it
+    EXPECT_EQ(closed, 0);  // a finger that rests on a reward shows its description and doesn't close the list
     pass(.1);
     touch(235);
     EXPECT_EQ(closed, 1);
@@ -73,10 +73,10 @@ TEST_F(Rewards, ThirtyThingsRollByAndThenScroll) {
     EXPECT_FALSE(list().enabled);
     pass(4);
     EXPECT_TRUE(list().enabled);
-    EXPECT_TRUE(sees("9.8亿"));  // the last reward is shown
+    EXPECT_TRUE(sees("9.8亿"));  // the list of rewards has scrolled to its last one
     driver.drag({160, 200}, {160, 290});
     driver.drag({160, 200}, {160, 100});
-    pass(4);  // scrolling keeps the list open
+    pass(4);  // the list of rewards stays open if the player scrolls it
     EXPECT_EQ(closed, 0);
 }
 
@@ -85,7 +85,7 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
     show({{"gold", {{0, 222}}}}, REWARD_EQUIP_CHEST);
     pass(6.2);
     EXPECT_EQ(closed, 1);
-    EXPECT_FALSE(sees("222"));  // the chest of the second list is still shut
+    EXPECT_FALSE(sees("222"));  // the chest that shows the second list of rewards is still closed
     pass(2);
     EXPECT_TRUE(sees("222"));
     touch(100);
@@ -97,7 +97,8 @@ TEST_F(Rewards, ASecondListWaitsForTheFirst) {
 
 TEST_F(Rewards, ASuggestionClosesTheListAndOpensItsScreen) {
     enterGame();
-    SMGui01_Table->gameLayer->child("rolling")->visible = false;  // one of the rolling hints has the same words
+    // Hides the main screen's rolling hints, one of which has the same words as the suggestion.
+    SMGui01_Table->gameLayer->child("rolling")->visible = false;
     showBattleRewardLayerHorizon({}, false, {3, 1}, [this] { ++closed; });
     pass(.6);
     EXPECT_FALSE(sees("武将强化"));
@@ -114,7 +115,7 @@ TEST_F(Rewards, AHeroIsNewOnlyInTheAnswerThatFirstBringsHim) {
         pass(12);
         return picture;
     };
-    EXPECT_EQ(badge(), "TXGUI10_02.png");  // the hero came with the player, a moment ago
+    EXPECT_EQ(badge(), "TXGUI10_02.png");  // the badge for a new hero, because the player got this hero a moment ago
     EXPECT_EQ(badge(), "TXGUI10_01.png");
 }
 
@@ -128,7 +129,7 @@ TEST_F(Rewards, ANewHeroStaysUntilSeenAndLeavesWithHisScene) {
     pass(1);
     driver.back();
     EXPECT_FALSE(sees("赵云"));
-    give("mCardMgr", "DataID", 50100039, 1050);  // this hero shares a fate with the first one
+    give("mCardMgr", "DataID", 50100039, 1050);  // gives the player a hero who shares a fate with the new one
     ShowGettingNewCard(50200024);
     pass(1.2);
     EXPECT_TRUE(sees("缘分激活"));

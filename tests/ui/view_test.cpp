@@ -50,7 +50,7 @@ TEST_F(Views, AButtonWithoutAHandlerIsAFaultOnOpening) {
 
 TEST_F(Views, TheLastViewThatFillsASlotGetsTheAnswers) {
     auto lower = make<ProbeView>(), upper = make<ProbeView>();
-    probeSlot(1, {});  // neither view is on the screen yet
+    probeSlot(1, {});  // neither view is on the screen yet, so neither gets this answer
     showView(lower), showView(upper);
     probeSlot(2, {});
     int64_t once = 0;

@@ -58,7 +58,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     auto count = [&] { ++calls; };
     push("a");
     stack.popToGui("a", count);
-    EXPECT_EQ(calls, 1);  // window a is on top already
+    EXPECT_EQ(calls, 1);  // window a is already at the top, so the callback runs at once
     push("b");
     push("c");
     push("d");
@@ -68,7 +68,7 @@ TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {
     push("e", true, false);
     push("f");
     stack.popToGui("a", count);
-    EXPECT_EQ(closed, "dcf");  // window e may not close, and stops the return to a
+    EXPECT_EQ(closed, "dcf");  // window e may not close, so the stack doesn't return to window a
     EXPECT_EQ(calls, 2);
     stack.popToGui("gone", count);
     EXPECT_EQ(calls, 2);
@@ -114,7 +114,7 @@ TEST(Paper, ItsPavilionStandsAboveTheTextAndIsHiddenWithoutRoom) {
 
 TEST_F(Windows, AQuestionIsAnsweredOnceAndByTheReturnKeyWithNo) {
     showEnterTip("甲?", note("no"), note("first"));
-    showEnterTip("乙?", note("no"), note("yes"));  // replaces the first question without an answer
+    showEnterTip("乙?", note("no"), note("yes"));  // replaces the first question, which gets no answer
     pass(.3);
     EXPECT_FALSE(sees("甲?"));
     tap("确定");
@@ -244,7 +244,8 @@ TEST_F(Windows, AHeldButtonShowsItsTipOrRepeats) {
 }
 
 TEST_F(Windows, GainsFlyOneAfterTheOther) {
-    ShowGetTip({160, 240}, 500, 0, {10024102, 1, 10044102}, note("landed"));  // there is no item 1
+    // One of these three ids belongs to no item.
+    ShowGetTip({160, 240}, 500, 0, {10024102, 1, 10044102}, note("landed"));
     pass(1.75);
     EXPECT_EQ(answers, "");
     pass(.25);
@@ -272,7 +273,7 @@ TEST_F(Windows, WaitingShowsOnlyWhenAnAnswerTakesTime) {
     EXPECT_TRUE(sees("正在与服务器通信"));
     ShowReloginTip();
     CloseNetWorking();
-    EXPECT_TRUE(StopShowCloseTip());  // the overlay of the new login is still there
+    EXPECT_TRUE(StopShowCloseTip());  // the overlay that waits for the new login is still there
     CloseReloginTip();
     EXPECT_FALSE(StopShowCloseTip());
 }
@@ -285,7 +286,7 @@ TEST_F(Windows, AfterTwentySecondsThePlayerCanLeaveTheWait) {
     EXPECT_TRUE(sees("我们与服务器失去联系啦"));
     tap("取消");
     pass(20);
-    EXPECT_TRUE(sees("我们与服务器失去联系啦"));  // the way out comes back
+    EXPECT_TRUE(sees("我们与服务器失去联系啦"));  // the message about the lost connection comes back
     CloseNetWorking();
     pass(.1);
     EXPECT_FALSE(sees("我们与服务器失去联系啦"));

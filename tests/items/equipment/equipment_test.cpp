@@ -83,7 +83,7 @@ TEST_F(EquipmentTest, FightValuesAreComparedBeforeTheyAreRounded) {
     EXPECT_EQ(buildAutoEquipPlan().at(0), (Outfitting{green, FIRST_SLOT}));
 }
 
-// A refined old piece is worth more only as long as its slot is weak.
+// A refined old piece of equipment is worth more than a better new one only while their slot has a low level.
 TEST_F(EquipmentTest, PiecesAreComparedAtTheLevelOfTheirSlot) {
     for (int64_t column : {1002, 1003}) wear(10013101, {column, 1});
     const int64_t old = wear(HALBERD, FIRST_SLOT, 1200), better = givePiece(BRONZE_SWORD);
@@ -127,7 +127,7 @@ TEST_F(EquipmentTest, TheListOfPiecesStaysTheSameWhenOthersDrop) {
 }
 
 TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
-    const int64_t sword = wear(10012103);  // has two refined rows; refining takes 3 stones and 120 coins
+    const int64_t sword = wear(10012103);  // this sword has two refined stats; refining it takes 3 stones and 120 coins
     give("mItemMgr", "Refine1", "53/250", sword);
     give("mItemMgr", "Refine2", "13/1", sword);
     giveGoods(520001, 6);
@@ -195,7 +195,7 @@ TEST_F(EquipmentTest, StrengtheningHasItsGateAndItsLimit) {
     EXPECT_TRUE(sees("通关征战300关后，强化上限提高至40"));
     EXPECT_EQ(queuedExperience(FIRST_SLOT), 0);
 
-    // The only stones left would raise the slot far beyond its target.
+    // The player only has stones left that would raise the equipment slot far beyond the target level.
     give("mPackageMgr", "Count", 0, 520017);
     giveGoods(520018, 3);
     pass(2);
@@ -219,7 +219,8 @@ TEST_F(EquipmentTest, ARefusalGivesTheStonesBackAndLeavesTheWindowWorking) {
     EXPECT_FALSE(sees("目标等级"));
 
     tap("一键升级");
-    for (int n = 0; n < 3; ++n) tap("raiseTarget");  // the second stone already brings level 3
+    // The second strengthening stone already raises the slot to level 3.
+    for (int n = 0; n < 3; ++n) tap("raiseTarget");
     EXPECT_TRUE(sees("所需经验道具不足"));
     tap("确定");
     pass(0.5);
