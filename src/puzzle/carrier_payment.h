@@ -10,7 +10,8 @@ namespace puzzle {
 // product can stand for. `name` replaces the product's name on the bill.
 void buyTheDiamond(int product, const std::string& tag = "", const std::string& name = "");
 std::string priceOfProduct(int product);  // a product's price as text, such as "¥6.00"
-int productOfMallRow(int64_t mallRow);    // the product that sells one piece of this row's item; −1 if none does
+// The product that sells one piece of the item in a row of the mall; −1 if there is none.
+int productOfMallRow(int64_t mallRow);
 // Sends paid orders to the server again, after the connection broke or the game ended before they were settled.
 void repeatPaidOrders();
 

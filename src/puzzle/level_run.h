@@ -15,7 +15,7 @@ struct LevelRun {
     int preHonor = -1;                // the stars held before this play; −1 for a level that was never won
     std::vector<Target> pCRecords;    // the targets with their counts; none on a score level
     int costStep = 0, lastStep = 0;   // moves made and left
-    int64_t costTime = 0;             // seconds played
+    int64_t costTime = 0;             // the seconds for which the level was played
     std::map<int64_t, int> itemCost;  // how often each booster was used, by its item
     bool gameEnd = false;
     bool gameFail = false;  // the entry popup was opened from the result's window, so closing it leads to the map

@@ -9,7 +9,7 @@ namespace puzzle {
 bool playsPuzzle();
 
 int64_t GetMaxMap();
-MapRecord levelRecord(int64_t wayPoint);  // an empty record for a level that isn't open
+MapRecord levelRecord(int64_t wayPoint);  // the player's record of a level; empty if the level isn't open
 int64_t getCurrStarsNumber();
 bool starTierReached();  // true if the next star reward can be claimed
 

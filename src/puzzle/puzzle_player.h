@@ -23,7 +23,7 @@ enum PuzzleValue { DailyMask, DailyWeek, StarRewardCount, PayCount, PayTime };
 // The number of a day that begins at midnight UTC. Sign-ins, tips and the daily mission go by these days.
 constexpr int64_t dayNumber(int64_t time) { return time / ONE_DAY_SEC; }
 
-// ---- Levels
+// ---- The levels of the map
 
 constexpr int64_t LEVEL_ENERGY = 5;
 constexpr int64_t levelNumber(int64_t wayPoint) { return wayPoint - 1000; }
@@ -79,7 +79,7 @@ inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t nextLeve
 }
 constexpr int64_t DAILY_MISSION_GOLD = 5;
 
-// ---- Passes
+// ---- The passes and their daily diamonds
 
 // The price of the second pass in diamonds. On iOS the pass isn't sold for money.
 constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;
@@ -89,7 +89,7 @@ constexpr int64_t VIP0_FROM = 1031;
 
 inline std::vector<Reward> chatLoginAward() { return {{GOLD, 20}, {MONEY, 10000}, {110000009, 1}}; }
 
-// ---- Gift packs
+// ---- The prices and contents of gift packs
 
 enum Gift : int64_t { POWER_MAGIC_GIFT = 6660, VIP_GIFT, SUPER_GIFT, ONE_YUAN_GIFT };
 constexpr int64_t VIP_GIFT_STAMINA = 50;

@@ -8,7 +8,7 @@
 
 namespace puzzle {
 
-// ---- The map
+// ---- Requests of the map
 enum MapUnlockWay { UNLOCK_MAP_STAR = 1, UNLOCK_MAP_GOLD, UNLOCK_MAP_FRIEND, UNLOCK_MAP_FRIEND_RE };
 inline Slot<int64_t, Value> unlockMapCallback;
 inline Slot<Value> jumpMapCallBack, buyJumpNumCallBack, starsRewardCallback;
@@ -30,7 +30,7 @@ inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
 inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
 inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 
-// ---- Passes and awards
+// ---- Requests for passes and awards
 inline Slot<int64_t, Value> getVIP0RewardCallback, getVIP1RewardCallback, getVIP2RewardCallback;
 inline Slot<Value> buyVIP2Callback, buyReliveTimesCallback;
 
@@ -53,7 +53,7 @@ inline void SendChampionWords(const std::string& words) { GetBasicInfo().request
 inline void addPlayTime(int64_t level) { GetBasicInfo().request("addPlayTime", level); }
 inline void buyReliveTimes() { GetBasicInfo().request("buyReliveTimes"); }
 
-// ---- The store
+// ---- Requests of the store
 enum StoreKind { STORE_MONEY = 2, STORE_GOLD, MALL_STAMINA };  // what the store sells: coins, diamonds, full energy
 inline Slot<Value> storeBuyCallback;
 

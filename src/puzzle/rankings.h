@@ -16,7 +16,7 @@ enum RankingKind { AMONG_FRIENDS = 1, ON_THE_SERVER };
 
 // A level's ranking, the best first, with the player's own latest score. None until the server has answered.
 std::optional<std::vector<Ranked>> levelRanking(RankingKind kind, int64_t wayPoint);
-void requestLevelRanking(RankingKind kind, int64_t wayPoint);  // does nothing if the ranking is known
+void requestLevelRanking(RankingKind kind, int64_t wayPoint);  // requests a ranking that the client doesn't have yet
 
 void RequestGetTopmapPlayer();
 inline Slot<Value> GetGlobleTopMapPlayerCallback;

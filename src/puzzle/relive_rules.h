@@ -2,5 +2,5 @@
 #pragma once
 
 namespace puzzle {
-constexpr int64_t RELIVE_PRICE = 40;  // the price in diamonds
+constexpr int64_t RELIVE_PRICE = 40;  // the price in diamonds for continuing the level
 }

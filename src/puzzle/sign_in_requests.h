@@ -7,8 +7,8 @@
 
 namespace puzzle {
 
-// Called with the error code and the answer: [1] is the sign-in's number, `rewardTab` its rewards, and `offer` a
-// limited offer that it has started.
+// Called with the error code and the server's answer to a sign-in. In the answer [1] is the sign-in's number,
+// `rewardTab` its rewards, and `offer` a limited offer that it has started.
 inline Slot<int64_t, Value> dailyCallback;
 
 void sendDailyRequest();

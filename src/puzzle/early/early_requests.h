@@ -11,7 +11,7 @@ Belongings myBelongings();
 // Called when the server has refused a request of the early screens; the player knows the reason.
 inline Slot<> earlyRefusalCallback;
 
-// ---- Travellers
+// ---- Requests about travellers
 inline Slot<Value> getCardCallback, stuntLevelUpCardCallback, HPMaxLevelUpCardCallback, setArmyCallback;
 inline void sendCardGetRequest(int slot) { GetBasicInfo().request("TravellerGet", slot); }
 inline void sendCardStuntLevelUpRequest(int64_t UId, PayType pay) {
@@ -35,7 +35,7 @@ inline Slot<Value> missionClaimCallback, missionBuyCallback;
 inline void sendMissionClaimRequest(int64_t mission) { GetBasicInfo().request("MissionClaim", mission); }
 inline void sendMissionBuyRequest(int64_t mission) { GetBasicInfo().request("MissionBuy", mission); }
 
-// ---- Friends
+// ---- Requests about friends
 inline void sendSetIsAcceptPowerRequest() {
     GetBasicInfo().request("SetIsAcceptPower", int(!IsAcceptPower(GetBasicInfo().unit)));
 }

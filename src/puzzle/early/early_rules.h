@@ -27,8 +27,8 @@ struct Price {
 struct Belongings {
     const std::map<int64_t, CardRecord>& cards;
     const std::map<int64_t, ItemRecord>& pieces;
-    std::function<const CooldownRecord*(int64_t)> event;  // finds a running event
-    MapRecord furthest;                                   // the record of `MaxMap`
+    std::function<const CooldownRecord*(int64_t)> event;  // finds a running event of the player by its id
+    MapRecord furthest;                                   // the record of the player's furthest level, `MaxMap`
 
     int64_t value(EarlyValue which) const;
     // The last level that the player has passed.
@@ -69,7 +69,7 @@ enum DrawKind { DRAW_BOX = 1, DRAW_GOLD, DRAW_MONEY };
 enum DrawResult { DRAWN_NEW = 1, DRAWN_RAISED, DRAWN_COINS };
 constexpr int64_t costBox = 1;
 
-// ---- Missions
+// ---- The missions of the early screens
 
 enum MissionType { DAILY_MISSIONS = 1, ACHIEVE_MISSIONS, PVP_MISSIONS };
 enum class Goal { Wins, ThreeStars, Level, CombatPower };
@@ -102,7 +102,7 @@ struct MissionState : EarlyMission {
 std::optional<MissionState> getCommonMissionDataWithMissionId(const Belongings& his, int64_t id);
 std::vector<MissionState> getAllMissionsWithType(const Belongings& his, MissionType type);
 
-// ---- Friends
+// ---- Energy from friends
 
 // The bit of `PlayerFlag` with which a player refuses energy from friends.
 constexpr int64_t PF_RefusesPower = 16;

@@ -14,9 +14,11 @@ void win26_init();              // opens the missions
 enum FriendQuestion { GIVE_POWER = 1, SWITCH_POWER, SEND_BATTLE, ACCEPT_BATTLE };
 void win01_4_init(FriendQuestion type, const FriendRecord& who);
 
-// Advertises one of these games, drawn by weight. Does nothing if there is none, or its picture is missing.
+// Advertises another game, which is drawn from a list by weight. Does nothing if the list is empty, or the game's
+// picture is missing.
 void login17Init(Node& parent, const Value& games = remoteConfig.AdvertisementGameList);
-// The first game at which the sum of the weights reaches `draw`; null if the sum stays below.
+// Chooses the game to advertise: the first one at which the sum of the weights reaches `draw`. Null if the sum stays
+// below.
 const Value* advertisedGame(const Value& games, int64_t draw);
 
 void loadEarlyScreens();

@@ -27,7 +27,7 @@ public:
     void recommend(Booster booster, bool marked = true);
     // A booster's place in the scene; the bar's middle if the booster isn't on the bar.
     Vec2 placeOf(Booster booster) const;
-    NodePtr cellOf(Booster booster) const;  // null for a booster that isn't on the bar
+    NodePtr cellOf(Booster booster) const;  // a booster's cell on the bar; null if it isn't there
 
 private:
     void reSetViewItemCount(Node& cell, Booster booster) const;

@@ -23,7 +23,7 @@ public:
     Ref<TopBar> topBar;
     Ref<BoosterBar> boosters;
 
-    // ---- Functions defined in lifecycle.cpp
+    // ---- The start, the clock and the end of the level (lifecycle.cpp)
     bool isAtRest() const { return gameState == Playing; }
     bool PVECheckCanTouch();  // whether the player may act; also cuts the intro short
     // Carries out an action of the rules, and plays what follows. False if the rules refuse it.
@@ -35,24 +35,24 @@ public:
     void end(bool won);
     void leaveBonusTime();  // skips the rest of the bonus time, whose points are counted already
 
-    // ---- Functions defined in touch.cpp
+    // ---- Touches on the board (touch.cpp)
     void swapCells(Cell a, Cell b);
 
-    // ---- Functions defined in boosters.cpp
+    // ---- Using boosters (boosters.cpp)
     void pressBooster(Booster booster);
     bool useBooster(Booster booster, Cell a = {}, Cell b = {});  // uses a booster that the player has
 
-    // ---- Functions defined in tips.cpp
+    // ---- Banners, tips and hints (tips.cpp)
     void playPlayerActionType(AvatarAction action);
 
-    // ---- Functions defined in pause.cpp
+    // ---- Pausing the level (pause.cpp)
     void pause();
     void close() override;  // called by the return key; opens the pause window
 
 private:
     enum GameState { Intro, Busy, Playing, Asking, Ended } gameState = Intro;
 
-    // ---- Functions defined in lifecycle.cpp
+    // ---- The start, the clock and the end of the level (lifecycle.cpp)
     void opened() override;
     void closed() override;
     void tick(double seconds) override;
@@ -65,16 +65,16 @@ private:
     void setClock(double seconds);
     void noteResult();
 
-    // ---- Functions defined in touch.cpp
+    // ---- Touches on the board (touch.cpp)
     bool touchBegan(Vec2 point);
     void touchMoved(Vec2 point, Vec2 from);
     void touchEnded();
     void select(std::optional<Cell> cell);
 
-    // ---- Functions defined in boosters.cpp
+    // ---- Using boosters (boosters.cpp)
     void fireEnergyBomb();
 
-    // ---- Functions defined in tips.cpp
+    // ---- Banners, tips and hints (tips.cpp)
     double showAround(const Beat& beat);
     double showTipOf(const Tip& tip);
     void countMoves(const Beat& beat);
@@ -82,7 +82,7 @@ private:
     double showBanner(const std::string& words, const std::string& sound, const std::string& timeline = "Timeline1");
     void waitForPlayer(double seconds);
 
-    // ---- Functions defined in offers.cpp
+    // ---- Offers to a player who is about to lose the level (offers.cpp)
     void showPVEGameEndViewUsedOut();
     void showReliveTip();
 

@@ -218,7 +218,7 @@ bool LevelScreen::act(const std::function<Outcome()>& action) {
     select({});
     if (outcome == Outcome::Won) {  // the result is stored now, in case the game is closed during the bonus time
         noteResult();
-        for (const Beat& beat : beats)  // the bonus uses up the moves that were left
+        for (const Beat& beat : beats)  // the bonus time uses up the moves that were left
             if (std::holds_alternative<Passed>(beat.event)) {
                 PGameData->costStep = beat.after.step;
                 PGameData->lastStep = std::max(0, beat.after.stepsLeft());
@@ -268,7 +268,7 @@ void LevelScreen::tick(double seconds) {
     if (!level.gateStep) runClock(seconds);
 }
 
-// Counts the time down. A move that was begun in time counts in full.
+// Counts the level's time down. A move that was begun in time counts in full.
 void LevelScreen::runClock(double seconds) {
     if (combat.outcome != Outcome::Playing) return;
     setClock(std::max(0., secondsLeft - seconds));

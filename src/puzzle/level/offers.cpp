@@ -16,7 +16,7 @@ namespace {
 
 constexpr int64_t LAST_EARLY_LEVEL = 1015, LAST_WITHOUT_DISCOUNT = 1040;
 constexpr int64_t GIFT_PACK_BOUGHT = COOL_EVENT_ITEM_NUM_USE * 10000 + 6663;
-// The diamonds in the packs that are offered to players with too few.
+// The diamonds in the packs that are offered to players with too few diamonds.
 constexpr int64_t PACK_FOR_STEPS = 212, PACK_FOR_TIME = 126, PACK_FOR_A_RELIVE = 270;
 
 bool hasHappened(int64_t event) { return GetCooldownMgr().GetCoolDownInfoByID(event); }

@@ -27,7 +27,7 @@ void loadMap() {
                                {"showPlay40Guider", &showPlay40Guider},
                                {"showPlay80Guider", &showPlay80Guider}})
         bindOpener(name, [guide = guide](const Words&) { gui27Init(), director().after(.1, guide); });
-    // Ends the level that has begun, without playing it. The value is the score; 0 is a loss.
+    // Ends the level that has begun, without playing it. The opener's value is the score; 0 is a loss.
     bindOpener("showLevelResult", [](const Words& values) {
         LevelRun& run = *PGameData;
         if (!MapCondition(run.wayPoint)) run.wayPoint = MIN_MAPID;

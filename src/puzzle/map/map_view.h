@@ -43,7 +43,7 @@ public:
     NodePtr showGuideSign(int64_t wayPoint);
 
 private:
-    // Functions defined in map_screen.cpp
+    // Opening the map (map_screen.cpp)
     void opened() override;
     void showDailySignOnce(Then then);
     void gui27InitNextStep();
@@ -52,7 +52,7 @@ private:
     void fetchToday();
     void rememberProgress();
 
-    // Functions defined in pages.cpp
+    // The map's pages and the marks on them (pages.cpp)
     void showPages();
     void fillPage(Node& page, int row);
     void showLandmarks(Node& page, int number);
@@ -62,11 +62,11 @@ private:
     void moveship(int64_t wayPoint, bool animated = false);
     void tapWayPoint(int wayPoint);
 
-    // Functions defined in avatars.cpp
+    // The friends' portraits on the map (avatars.cpp)
     void showfriendship();
     void overlapanimation(int wayPoint);
 
-    // Functions defined in ship.cpp
+    // The player's ship (ship.cpp)
     void showmyship();
     void placeShip();
     void starMoveAnimation(int64_t wayPoint, int held, Then then);
@@ -76,12 +76,12 @@ private:
     void arrive();
     void blockMap(bool blocked);
 
-    // Functions defined in gates.cpp
+    // The gate at the end of a page (gates.cpp)
     void showGate();
     void gateAnswered(int64_t error, const Value& extra);
     void openGate();
 
-    // Functions defined in menu.cpp
+    // The map's buttons and tips (menu.cpp)
     void bindMenu();
     void showPurses();
     void showButtons();
@@ -96,7 +96,7 @@ private:
     bool newsShown = false, missionTip = false, friendTip = false;
     std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;
-    NodePtr marks = make<Node>();  // holds everything that stands on the pages
+    NodePtr marks = make<Node>();  // holds everything that stands on the map's pages
     std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");
     Ref<Layout> tunnel;
     Ref<Node> blocker;

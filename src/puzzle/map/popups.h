@@ -3,7 +3,7 @@
 
 namespace puzzle {
 
-// ---- Functions defined in entry_popup.cpp
+// ---- The popup through which a level is entered (entry_popup.cpp)
 void XCmenuhomepageSelector27_05();  // starts the level of the open entry popup
 void closeEntryPopup();
 void showFeaturePopup(int64_t wayPoint);
@@ -12,10 +12,10 @@ std::string levelCostText();
 // the reason, and returns true.
 bool startRefused(int64_t error, bool fromEntryPopup = false);
 
-// ---- Functions defined in level_jump.cpp
+// ---- Skipping a level (level_jump.cpp)
 void askToJump();
 
-// ---- Functions defined in gate_tip.cpp
+// ---- The window of a closed gate (gate_tip.cpp)
 enum GateTipKind { GATE_COUNTDOWN = 1, GATE_WAYS };
 void showTimeChannelTipView(GateTipKind kind);
 void closeGateTip();
@@ -24,12 +24,12 @@ void closeGateTip();
 // player has just won a mark by passing the level `target`.
 void collectMoreKeysView(bool showOnly, int64_t target, std::function<void()> then = {});
 
-// ---- Functions defined in daily_mission.cpp, star_rewards.cpp
+// ---- Today's mission, and the rewards for stars (daily_mission.cpp, star_rewards.cpp)
 void Login15_01();
 void XCmenuhomepageSelector27_40();
 void gui02Init();  // opens the list of levels without three stars
 
-// ---- Functions defined in activities.cpp
+// ---- The windows of the activity levels (activities.cpp)
 void openActivity(int64_t level);
 void introduceActivities();  // introduces each activity once, when it has just opened
 
@@ -39,7 +39,7 @@ constexpr const char *VIP_TIP = "IsVIPTipbefore", *STARS_TIP = "IsStarsTipbefore
                      *SIGN_IN_TIP = "IsDailyMaskTipbefore";
 void noteTipFollowed(const char* key);
 
-// ---- Functions defined in guides.cpp
+// ---- Dialogues over the map (guides.cpp)
 void showRescueGuider();  // introduces the rescue missions; ends when the player presses their button
 void showPlay3To4Guider();
 void showPlay40Guider();
@@ -51,7 +51,7 @@ bool apologizeForVip();  // shows a letter of the operators, which is then delet
 void showChatLoginNotices();
 
 // ---- offers.cpp: each function opens one gift or pass at most
-void refrshVIPgift(bool firstOfLogin);  // opens an offer once a day, without a tap
+void refrshVIPgift(bool firstOfLogin);  // opens the offer of a gift or pass by itself, once a day
 void offerAtButton();
 
 }  // namespace puzzle

@@ -129,9 +129,9 @@ private:
 };
 
 struct Target {
-    int type = 0;   // the `Kind` to collect
-    int num = 0;    // how many to collect; 0: they are only counted
-    int Index = 0;  // how many have been collected; stops at `num` + 1
+    int type = 0;   // the `Kind` that the player has to collect
+    int num = 0;    // how many pieces or obstacles to collect; 0: they are only counted
+    int Index = 0;  // how many the player has collected; stops at `num` + 1
 
     int missing() const { return std::max(0, num - Index); }
     bool operator==(const Target&) const = default;

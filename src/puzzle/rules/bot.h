@@ -15,7 +15,7 @@ public:
     bool isPlaying() const { return game.outcome == Outcome::Playing; }
     Lesson::Move choose();
     void play(const Lesson::Move& move);
-    bool playToTheEnd();  // true if the level was won
+    bool playToTheEnd();  // plays the level to its end; true if the bot has won
 
     const Lesson* const lesson;
     pCombat game;

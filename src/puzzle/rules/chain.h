@@ -26,7 +26,7 @@ Outcome checkMatrixbeforeEnd(pCombat& combat);
 // Repeats cascades and the obstacles' rules until nothing is left to do. False if a rule has stopped the level.
 bool animationActionEnd(pCombat& combat);
 
-// ---- Functions defined in bonus.cpp
+// ---- Specials that go off by themselves (bonus.cpp)
 
 // Sets off the specials that go off by themselves, in one wave. False if there are none.
 bool AutoEliminateElement(pCombat& combat);

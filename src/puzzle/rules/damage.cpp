@@ -126,7 +126,7 @@ void Pass::hitNeighbours(Cell cell, std::span<const Kind> order, size_t index) {
     }
 }
 
-// Hits the breakable fences that the subset passes through.
+// Hits the breakable fences that a run or blast passes through.
 void Pass::updateRealBarrier(size_t index) {
     const Subset& subset = found.cacheTable[index];
     for (Cell cell : subset.orignlist)

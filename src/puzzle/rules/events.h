@@ -49,7 +49,7 @@ struct SubsetAction {
 };
 
 struct Drop {
-    MovePath path;  // from the cell where the piece comes to rest back to its source; `duringTime` is set
+    MovePath path;  // the piece's way, from the cell where it comes to rest back to its source; `duringTime` is set
     Piece piece;
     int column = 0;      // the drops of one column start in their order
     double speed = 0;    // the speed of the fall, in points a second
@@ -133,7 +133,7 @@ struct Swallowed {
 struct SnowmanCrashed {
     Cell cell;  // the snowman's lower left quarter
     bool first = false;
-    std::vector<Hit> hits;  // one entry for each overlay, even if it lost several layers
+    std::vector<Hit> hits;  // the hit overlays; each has one entry, even if it lost several layers
     Cells taken;            // the cells whose pieces were removed
 };
 struct ColorDoorsChanged {
@@ -186,13 +186,13 @@ struct FlipDoorsTurned {
 };
 struct DoorLocked {
     Cell door;
-    Cells locks;  // the locks that the door has now
+    Cells locks;  // the locks that the locked door has now
 };
 struct DoorOpened {
     Cell door;
     Cells locks;
 };
-struct WindBlew {  // a wave follows when all full wind bags have blown
+struct WindBlew {  // a full wind bag has blown; a wave follows when all full bags have blown
     Cell bag;
     Cells targets;
 };

@@ -137,7 +137,7 @@ constexpr bool isColour(int value) { return value >= 1 && value <= pNormalMax_IC
 // The colour or mushroom by which a piece matches others; 0 for the colour bomb, and for values that are no pieces.
 constexpr int colourOf(int value) { return value < TYPE_ELEMINATE_5 ? value % 10 : 0; }
 
-// ---- Overlays
+// ---- Overlays, which are the obstacles on a cell
 
 // A set of overlay kinds.
 using Kinds = uint64_t;

@@ -41,7 +41,7 @@ struct Lesson {
         Cell a, b;
     };
     Script script;
-    std::vector<Move> moves;  // empty if the lesson only shows texts
+    std::vector<Move> moves;  // the moves that the lesson asks for; empty if it only shows texts
     std::vector<LessonStep> steps;
     bool skippable = false, once = false, mirrored = false;
     int prop = 0;       // the slot of the prop that the entry popup gives away; the steps run only with it

@@ -53,7 +53,7 @@ struct Level {
     bool showPortals = true;
 
     struct Toys {
-        int toyStep = 10;            // moves between two toys
+        int toyStep = 10;            // the number of moves between the arrivals of two toys
         std::vector<int> pointCols;  // the columns in which toys enter
         Cells pointouts;             // the cells in which toys leave
         int landingRow = pMaxRow;    // the row from which a UFO carries its cargo off
@@ -75,9 +75,10 @@ struct Level {
     std::vector<Cell> snowmanPoints;       // the desert cells that a snowman clears first
 
     struct Rect {
-        int minRow = 0, maxRow = 0, minCol = 0, maxCol = 0;  // rows of the cloud board, counted from the top
+        // A rectangle of the cloud board, whose rows count from the top.
+        int minRow = 0, maxRow = 0, minCol = 0, maxCol = 0;
     };
-    std::vector<Rect> validRects;  // where eliminations hurt the cloud monster
+    std::vector<Rect> validRects;  // the areas where eliminations hurt the cloud monster
     int blood = 0;
 
     struct RoadBoss {

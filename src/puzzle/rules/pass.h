@@ -22,21 +22,21 @@ public:
 private:
     // What happens in one cell. If several runs or blasts reach the cell, only one of them holds it.
     struct Fate {
-        Piece piece;  // the piece before the pass
+        Piece piece;  // the cell's piece before the eliminations
         int8_t operation = PVEANIMATE_NONE, value = 0;
         int8_t target = NO_TARGET, colorDoor = 0, addedSteps = 0;
         bool hurtsBoss = false;
         int16_t holder = 0, trigger = -1;
         int score = 0;
     };
-    Fate& hold(Cell cell, size_t subset);  // a cell that a subset already holds stays with that subset
+    Fate& hold(Cell cell, size_t subset);  // gives a cell to a run or blast, unless another one holds the cell
 
-    // Functions defined in pass.cpp
+    // What happens to the pieces (pass.cpp)
     void preConvertSubsetList(size_t index);
     void hitRoadPieces(Subset& subset, size_t index);
     void countPiece(Fate& fate);
     void clearPiece(Cell cell, Fate& fate);
-    // Functions defined in damage.cpp
+    // What happens to the obstacles (damage.cpp)
     void updateBarriers(size_t index);
     void updateBarrierList(Cell cell, size_t index);
     void hitNeighbours(Cell cell, std::span<const Kind> order, size_t index);
@@ -50,18 +50,18 @@ private:
     std::array<Fate, CELL_COUNT> fates;
 };
 
-// ---- Functions defined in damage.cpp
+// ---- What happens to the obstacles (damage.cpp)
 
 // Opens the cells below a freed cell that were kept empty, so that pieces can fall into them.
 void processElementNone(pCombat& combat, Cell cell);
 
-// ---- Functions defined in refill.cpp
+// ---- The refill after an elimination (refill.cpp)
 
 // Lets pieces fall until none can. Lists the falls in `drops`, unless that is null. False if no piece fell.
 bool FillElements(pCombat& combat, std::vector<Drop>* drops);
 bool CheckIsToyCanCollect(const pCombat& combat, Cell cell);
 
-// ---- Functions defined in targets.cpp
+// ---- The level's targets and score (targets.cpp)
 
 // Adds to the count of the level's first target of this type. Returns the target's position, or `NO_TARGET`.
 int pveRecorElementZ(pCombat& combat, int type, int count = 1);

@@ -7,7 +7,7 @@ namespace puzzle {
 
 struct Subset {
     EliminationKind eoeType = EOEliminatType_3;
-    Cell anchor, next;  // where the special stands or is made; where its partner stands
+    Cell anchor, next;  // the cell where the special stands or is made; the cell of its swap partner
     int value = 0, nextValue = 0;
     bool isTrigger = false;  // true if another elimination has set off the special
     bool isWindBag = false;
@@ -38,7 +38,7 @@ struct Detection {
     void add(const Subset& subset);
 };
 
-// ---- Functions defined in runs.cpp
+// ---- Finding runs of pieces (runs.cpp)
 
 Cells cellsInRuns(const BoardState& board);
 // Finds all runs on the board. Runs that cross become one subset. False if there are none.
@@ -46,7 +46,7 @@ bool EliminateElement(const BoardState& board, Detection& found);
 // Finds the runs through two cells that were just swapped. Their specials are made in these cells.
 bool findRunsAt(const BoardState& board, Cell a, Cell b, Detection& found);
 
-// ---- Functions defined in specials.cpp
+// ---- Finding what specials clear (specials.cpp)
 
 // Adds the blast of a special at this cell. False for a colour bomb that finds no colour to clear.
 bool setOffSpecial(pCombat& combat, Detection& found, Cell cell, int value, bool isTrigger);
@@ -56,7 +56,7 @@ void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b);
 void getOneElements(const BoardState& board, Detection& found, Cell cell, bool fromWindBag = false);
 void clearScreen5T5(const BoardState& board, Detection& found);
 
-// ---- Functions defined in combat.cpp
+// ---- The player's swap (combat.cpp)
 
 // Finds what the swap of two cells eliminates. False if it eliminates nothing.
 bool EliminateElementChange(pCombat& combat, Detection& found, Cell a, Cell b);

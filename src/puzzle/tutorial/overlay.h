@@ -7,7 +7,8 @@
 
 namespace puzzle {
 
-// What the player has been shown once. It is stored on the device, under a word and the level's number.
+// Remembers what the player has seen of the things that are shown only once. This is stored on the device, under a word
+// and the level's number.
 bool hasRookieFlag(const std::string& word, int64_t wayPoint);
 void setRookieFlag(const std::string& word, int64_t wayPoint);
 

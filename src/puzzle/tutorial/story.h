@@ -12,11 +12,11 @@ void ReviewCGAnimation();  // for players who watch the story again: the last sc
 void ResetCGAnimation();
 std::string GetNetTipWords();
 
-// ---- Functions defined in splash.cpp
+// ---- The picture book (splash.cpp)
 
 void playSplashAnimation(Node& parent, std::function<void()> callback);
 
-// ---- Functions defined in dialogues.cpp
+// ---- The dialogues on the map (dialogues.cpp)
 
 struct DialogueLine {
     std::string icon, speaker;  // the speaker's portrait and name

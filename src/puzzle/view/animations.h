@@ -19,16 +19,16 @@ double redrawAll(BoardView&, const BoardState& after);
 // Moves pieces to new cells, all at the same time. `way` makes the movement of each.
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
-// ---- Functions defined in wave.cpp
+// ---- Animation of a wave (wave.cpp)
 double animate(BoardView&, const Wave&, const BoardState& after);  // plays a wave without the falls that follow it
 
-// ---- Functions defined in moves.cpp
+// ---- Animations of swaps, boosters and reshuffles (moves.cpp)
 double animate(BoardView&, const Swapped&, const BoardState& after);
 double animate(BoardView&, const Reshuffled&, const BoardState& after);
 double animate(BoardView&, const BoosterUsed&, const BoardState& after);
 double animate(BoardView&, const StepsAwarded&, const BoardState& after);
 
-// ---- Functions defined in obstacles.cpp
+// ---- Animations of the obstacles (obstacles.cpp)
 double animate(BoardView&, const Counted&, const BoardState& after);
 double animate(BoardView&, const GroundhogWalked&, const BoardState& after);
 double animate(BoardView&, const GroundhogArrived&, const BoardState& after);
@@ -55,7 +55,7 @@ double animate(BoardView&, const DoorLocked&, const BoardState& after);
 double animate(BoardView&, const DoorOpened&, const BoardState& after);
 double animate(BoardView&, const WindBlew&, const BoardState& after);
 
-// ---- Functions defined in boss.cpp
+// ---- Animations of the big monster, the road and the clouds (boss.cpp)
 double animate(BoardView&, const RoadMarched&, const BoardState& after);
 double animate(BoardView&, const BossAppeared&, const BoardState& after);
 double animate(BoardView&, const BossAttacked&, const BoardState& after);

@@ -84,7 +84,7 @@ public:
     // ---- While the board waits for the player (idle.cpp)
 
     // What the board shows when the level starts. Some of these return the seconds for which the level has to wait.
-    void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // lets the pieces appear
+    void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // lets the level's pieces appear
     double playElementUFOShowAnimate();
     double cloundsElementMoveUp();  // a cloud board first shows its foot, and then scrolls up to where the level begins
     void choose(std::optional<Cell> cell);   // marks the chosen piece, or none; also ends a hint

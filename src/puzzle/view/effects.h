@@ -8,7 +8,8 @@ namespace puzzle {
 constexpr double FLIGHT_SECONDS = .4;
 constexpr double COLLECTION_SECONDS = .7;  // the longest way of a cleared target to its counter
 
-NodePtr addPicture(BoardView& view, const std::string& picture, Vec2 place);  // the picture stays until it is removed
+// Adds a picture, which stays until it is removed.
+NodePtr addPicture(BoardView& view, const std::string& picture, Vec2 place);
 void burst(BoardView& view, Cell cell, int value = 0);  // lets shards fly, in the colour of the piece `value`
 void shockRing(BoardView& view, Vec2 middle, double radius);
 void sweepLine(BoardView& view, Cell from, bool vertical);

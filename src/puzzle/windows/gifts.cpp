@@ -24,7 +24,7 @@
 namespace puzzle {
 namespace {
 
-constexpr int64_t PACK_FOR_A_GIFT = 212;  // the diamonds in the pack that is offered to players with too few
+constexpr int64_t PACK_FOR_A_GIFT = 212;  // the diamonds in the pack that is offered to players with too few diamonds
 
 using SmallPrint = std::optional<std::string>;  // a line below the offer; none once the offer has ended
 

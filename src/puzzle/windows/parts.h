@@ -11,7 +11,7 @@
 
 namespace puzzle {
 
-std::string nameOfLevel(int64_t wayPoint);  // "第23关", or an activity's name
+std::string nameOfLevel(int64_t wayPoint);  // a level's name, such as "第23关", or an activity's name
 
 // Return a price in diamonds or in coins, as text for a rich label.
 std::string inDiamonds(int64_t amount);
@@ -22,7 +22,8 @@ bool affordsCoins(int64_t price);
 // Writes an amount in the currency of a row of the mall.
 std::string inCurrencyOf(const MallRow& row, int64_t amount);
 bool affords(const MallRow& row, int64_t amount);
-void showMallCell(Node& cell, const BillingData& offer);  // fills the template `prop` of Gui18
+// Shows an offer of the mall in a cell of the store, the template `prop` of Gui18.
+void showMallCell(Node& cell, const BillingData& offer);
 // True if the player can use more energy. If not, tells them why.
 bool needsEnergy();
 
@@ -35,7 +36,7 @@ void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOth
 // Lets the rewards in the answer's `rewardTab` fly to where they are kept.
 void showGains(const Value& answer, std::function<void()> done = {});
 
-// Fills the node's members `face`, `name` and `vip`.
+// Shows a player's portrait, name and pass in the node's members `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
 // Shows a place in a ranking as a `medal` or in the label `place`; 0 shows neither.

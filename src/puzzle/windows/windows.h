@@ -8,7 +8,7 @@
 
 namespace puzzle {
 
-// ---- Functions defined in notice.cpp
+// ---- Notices with a picture (notice.cpp)
 struct Notice {
     std::string title, glyph, text;
     std::vector<Reward> rewards;  // the rewards, which fly to the bag when the notice closes
@@ -17,7 +17,7 @@ struct Notice {
 // `closed` is called whenever the notice closes, `confirmed` only after a tap on its button.
 void showNotice(const Notice& notice, std::function<void()> closed = {}, std::function<void()> confirmed = {});
 
-// ---- Functions defined in energy.cpp
+// ---- The window of the player's energy (energy.cpp)
 void win27_25_init(bool goingToStage = false);
 
 // ---- diamond_store.cpp. The diamond page sells the smallest pack with at least `cost` diamonds, and calls `paid`
@@ -28,7 +28,7 @@ struct AutoBuy {
 };
 void win07_1_init(StorePage page, int64_t cost = 0, std::function<void()> paid = {}, AutoBuy autoBuy = {});
 
-// ---- Functions defined in prop_store.cpp, item_confirm.cpp, bag.cpp
+// ---- The store, an item's window, and the bag (prop_store.cpp, item_confirm.cpp, bag.cpp)
 enum StoreTab { PRIVILEGE_TAB = 1, STORE_TAB, LIMITED_TAB };
 void win27_22_init(StoreTab tab = STORE_TAB);
 std::vector<BillingData> storeRows();
@@ -40,7 +40,7 @@ void win17_11_init(int64_t item, Win1711Type mode = kBuyItem, bool single = fals
 void win03_init();
 void showBagStore();  // opens the bag's second tab, to which no button leads
 
-// ---- Functions defined in gifts.cpp
+// ---- Gifts and packs (gifts.cpp)
 void openGift(Gift gift);
 // Opens the first of these gifts that is still for sale, if any.
 void openFirstGiftOf(std::initializer_list<Gift> gifts);
@@ -52,12 +52,12 @@ void offerSuperPack(int64_t item);
 bool isGiftOpen();
 void XCMenu17_01();  // opens the next gift for sale; if there is none, the weekly gift with its waiting time
 
-// ---- Functions defined in vip.cpp
+// ---- The passes (vip.cpp)
 void joinVip2();  // opens the passes' window, also for members
 void welcomeVip2();
 void showSuccessBuyVip(int pass);
 
-// ---- Functions defined in friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp
+// ---- Friends, mails and rankings (friends.cpp, add_friends.cpp, mailbox.cpp, ranking.cpp)
 enum FriendsMode { kFriend = 1, kDelete, kSelect };
 void win05_init(FriendsMode mode = kFriend, std::function<void(const std::vector<int64_t>&)> selected = {});
 void tellOfGift(int64_t error);  // tells the player whether a gift of energy was sent
@@ -65,16 +65,16 @@ void win0503_init();
 void PuzzleWin06_init();
 NodePtr win29_init(int64_t wayPoint);  // a level's ranking, which is a part of its entry popup
 
-// ---- Functions defined in champion.cpp
+// ---- Last week's champion (champion.cpp)
 void showLastWeekActResult();
 void refreshLWAR();  // shows last week's result of the weekend activity once a day, from Monday to Friday
 
-// ---- Functions defined in limited_activity.cpp
+// ---- Activities that are open for a limited time (limited_activity.cpp)
 void offerLimitActivity();  // the announcement and the ranking of a limited activity, each only in its time
 void showLimitActivityReady();
 void showLimitActivityRank(int64_t activity);
 
-// ---- Functions defined in sign_in.cpp, rescue.cpp, settings.cpp, redeem_code.cpp
+// ---- Sign-ins, rescue missions, settings and gift codes (sign_in.cpp, rescue.cpp, settings.cpp, redeem_code.cpp)
 void win23_init(std::function<void()> onClosed = {}, bool offerFriends = false);
 void bigrewardani();  // shows off the greatest reward in an open sign-in window, if nothing is signed yet
 void PuzzleGui20Init(std::function<void()> onClosed = {});

@@ -7,18 +7,18 @@
 
 namespace puzzle {
 
-// Functions defined in groundhogs.cpp
+// Groundhogs (groundhogs.cpp)
 Next processElementTurbo(pCombat& combat);
 Next processElementTurboPutIn(pCombat& combat);
 
-// Functions defined in monsters.cpp
+// Jumpers and swallow monsters (monsters.cpp)
 Next processJumperMonsters(pCombat& combat);
 Next processSwallowMonsters(pCombat& combat);
 
-// Functions defined in snowmen.cpp
+// Snowmen (snowmen.cpp)
 Next processElementSnowMan(pCombat& combat);
 
-// Functions defined in doors.cpp
+// Colour doors, flip doors and locked doors (doors.cpp)
 void initColorDoors(pCombat& combat);
 std::optional<Cell> enterColorDoor(pCombat& combat, int colour);  // the door that takes a piece of this colour
 Next processColorDoor(pCombat& combat);
@@ -28,41 +28,43 @@ Cells locksOf(const BoardState& board, Cell door);
 void breakLock(pCombat& combat, Cell cell);  // opens a locked door after a hit on the door or one of its locks
 Next processLockedDoor(pCombat& combat);
 
-// Functions defined in storms.cpp
+// Storms, ice storms and disguises (storms.cpp)
 Next randomStorm(pCombat& combat);
 Next processIceStorm(pCombat& combat);
 Next processDisguise(pCombat& combat);
 
-// Functions defined in countdowns.cpp
+// Step balls and bombs, which count the moves (countdowns.cpp)
 Next processBallStepInfo(pCombat& combat);
 Next processBombBarrierInfo(pCombat& combat);
 
-// Functions defined in poison.cpp
+// Poison and frogs (poison.cpp)
 Next processPoisonFrog(pCombat& combat);
 
-// Functions defined in flowers.cpp
+// Shells and man-eating flowers (flowers.cpp)
 Next processShell(pCombat& combat);
 Next processShell2(pCombat& combat);
 
-// Functions defined in cages.cpp
+// Cages (cages.cpp)
 Next processReScure(pCombat& combat);
 
-// Functions defined in climbers.cpp
+// UFOs and rabbits (climbers.cpp)
 Next processElementUFO(pCombat& combat);
 Next processRabbit(pCombat& combat);
 Next processRandomPutIn(pCombat& combat);
 
-// Functions defined in road.cpp
+// The road and its monsters (road.cpp)
 void initRoadMonster(pCombat& combat);
-void checkRewardCoins(pCombat& combat);  // call this after the score has risen
+// Lets the player earn the road's reward coins; call this after the score has risen.
+void checkRewardCoins(pCombat& combat);
 Next processRoadMonster(pCombat& combat);
 void ReliveOnce(pCombat& combat);
 
-// Functions defined in wind_bags.cpp
+// Wind bags (wind_bags.cpp)
 Next processWindBag(pCombat& combat);
 
-// Functions defined in clouds.cpp
-Cells currValidRect(const Level& level, const BoardState& board);  // where eliminations hurt the cloud monster
+// The cloud board and its monsters (clouds.cpp)
+// The cells in which eliminations hurt the cloud monster.
+Cells currValidRect(const Level& level, const BoardState& board);
 // Hurts the cloud monster; false if eliminations in this cell don't.
 bool decreaseSWMBlood(pCombat& combat, Cell cell, EliminationKind kind);
 Next proccessClounds(pCombat& combat);
