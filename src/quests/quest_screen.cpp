@@ -71,7 +71,7 @@ public:
         on("SMGui1201_02", claimTask);
         fill(handleGetTaskReward, &QuestView::claimed);
         watch(GetTaskMgr());
-        watch(GetBasicInfo());  // the gates of the places that tasks lead to depend on this unit
+        watch(GetBasicInfo());  // the player's record decides which tasks' screens are locked
     }
 
     void refresh() override {

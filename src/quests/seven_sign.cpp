@@ -5,7 +5,7 @@
 #include "runtime/game_clock.h"
 
 SevenSignInfo GetSevenSignInfo() {
-    // Players who are older than this don't get the seven-day sign-in.
+    // Players who registered before this date don't get the seven-day sign-in.
     static const int64_t FIRST_SIGN_IN = timeOf({2016, 10, 28, 12});
     const BasicRecord& player = GetBasicInfo().unit;
     SevenSignInfo sign;

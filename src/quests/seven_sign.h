@@ -1,7 +1,7 @@
 // The seven-day sign-in of a new player.
 #pragma once
 
-// The day hasn't come, its reward was claimed, its reward can be claimed today.
+// The states of a day's reward: not available yet, already claimed, can be claimed today.
 enum SignState { SIGN_OPEN = 1, SIGN_TAKEN, SIGN_TODAY };
 
 struct SevenSignInfo {

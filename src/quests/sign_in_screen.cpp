@@ -118,7 +118,7 @@ private:
                      }));
     }
 
-    // Stamps the day, and shows the rewards after that.
+    // Marks a day as signed with a stamp, and then shows the rewards.
     void rewarded(int64_t error, const Value& answer, const std::string& day) {
         constexpr double STAMPING = .3;
         if (refusedInWords(error, answer)) return;

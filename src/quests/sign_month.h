@@ -7,12 +7,12 @@
 
 struct SignMonth {
     int64_t month, days, today;            // number of the month, its number of days, and the current day
-    int64_t SignMask1 = 0, SignMask2 = 0;  // one bit for each day: signed, made up for
+    int64_t SignMask1 = 0, SignMask2 = 0;  // one bit for each day: all signed days, and those that were made up for
     bool isGetToday = false;
 
     int64_t signedDays() const { return std::countr_one(uint64_t(SignMask1)); }
     bool canSign() const { return signedDays() < today; }
-    // The price of the next day in diamonds.
+    // The price in diamonds of signing another day. The first one on each game day is free.
     int64_t price() const {
         constexpr std::array<int64_t, 4> MAKE_UP{10, 20, 50, 100};
         return isGetToday ? MAKE_UP[size_t(std::min(std::popcount(uint64_t(SignMask2)), 3))] : 0;

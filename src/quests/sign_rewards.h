@@ -3,10 +3,10 @@
 
 #include "runtime/reward_table.h"
 
-// By day of the month; the second number is the VIP level that gets the reward twice.
+// Rewards of the monthly sign-in by day. The second number is the VIP level from which players get the reward twice.
 inline constexpr RewardTable SignData{"SignData"};
-inline constexpr RewardTable SevenSignData{"SevenSignData"};  // by day, 1 to 7
-// By box; the number is how many guide tasks must have been claimed.
+inline constexpr RewardTable SevenSignData{"SevenSignData"};  // rewards of the seven-day sign-in, by day
+// Rewards of the growth road's boxes. The number says how many guide tasks must have been claimed for a box.
 inline constexpr RewardTable GuideRewardTab{"GuideRewardTab"};
 
 constexpr int64_t NO_SIGN_DOUBLE = 999;      // stands in place of a VIP level for days whose reward nobody gets twice

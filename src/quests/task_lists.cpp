@@ -44,8 +44,8 @@ DailyTasks getTaskTable() {
 
 namespace {
 
-// The words before and after a goal that no row of the table contains. Counters have such goals, and so do steps that
-// repeat the last row.
+// The words before and after the number in an achievement's goal. They are used for goals without a text in the table:
+// those of counters, and those of steps that repeat the last row.
 // clang-format off
 const std::map<int64_t, std::pair<const char*, const char*>> GROWING_TARGETS{
     {AchieveChestTaskID, {"成就达到", "点"}},
@@ -80,7 +80,7 @@ int64_t reachedIn(const TaskRecord& chain) {
     return withoutStageKey(chain.TaskID, chain.Have);
 }
 
-// Returns the next step of a chain; nothing if the chain is complete.
+// Returns the next step of an achievement chain; nothing if the chain is complete.
 std::optional<Achievement> nextStepOf(const TaskRecord& chain) {
     const AchieveStep step = achieveStep(chain.TaskID, chain.Count);
     if (step.row == 0) return {};

@@ -20,10 +20,10 @@ private:
 
 inline taskMgr& GetTaskMgr() { return taskMgr::current(); }
 
-// Called after a successful claim: of a daily task or an achievement, and of a guide task.
+// Callbacks for claimed rewards: the first for daily tasks and achievements, the second for guide tasks.
 inline Slot<Value> handleGetTaskReward, getGuideTaskRewardCallback;
-// The first is called with the result of a welfare claim; the welfare screen shows refusals itself. The second is
-// called when a welfare or guide task has progressed.
+// `handleGetWelfareReward` is called with the result of a welfare claim, even if the server has refused the claim.
+// `handleUpdateWelfare` is called when a welfare or guide task has progressed.
 inline Slot<int64_t, Value> handleGetWelfareReward, handleUpdateWelfare;
 
 void loadTaskMgr();

@@ -31,9 +31,9 @@ std::vector<TextSegment> welfareWords(const RewardTier& tier, int64_t target) {
             {asked.substr(std::min(at + number.size(), asked.size())), plain}};
 }
 
-// Returns a task's record as it counts today. `Need` is 0 if the task has no goal today.
+// Returns a welfare task's record with today's progress. `Need` is 0 if the task has no goal today.
 TaskRecord asOfToday(TaskRecord task, const RewardTier& tier) {
-    if (task.TaskID == WelfareID(2)) {  // its goal is a role level for each week; `Count` is the week of the last claim
+    if (task.TaskID == WelfareID(2)) {  // the task for the role level; `Count` is the week of the last claim
         const int64_t week = GetSelfWelfareCount();
         const bool asked = week >= std::max<int64_t>(task.Count, 1) && week <= int64_t(tier.need.size());
         return {task.TaskID, GetBasicInfo().unit.RoleLV, asked ? tier.need[size_t(week - 1)] : 0, task.Count == week};

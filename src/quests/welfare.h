@@ -3,11 +3,12 @@
 
 #include "runtime/text.h"
 
-// True if the current game day is one of these weekdays; 1 is Monday, 7 Sunday.
+// True if today is one of the given weekdays; 1 is Monday, 7 Sunday. A game day begins at 05:00.
 bool GetTodayIsOpen(const std::vector<int>& weekdays);
 
 bool GetGui71IsShow_Welfare();
-// Returns the number of the current week. The week of `from` is 1; without `from`, the server's first week is.
+// Returns the number of the current week, counted from the week of the time `from`, or else from the server's first
+// week.
 int64_t GetWelfareActivityCount(int64_t from = 0);
 int64_t GetSelfWelfareCount();  // the number of the week since the player's first one; 0 if the player has none
 

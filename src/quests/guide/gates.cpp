@@ -15,7 +15,7 @@ static int64_t hourNow() { return calendarOf(gameTime()).hour; }
 
 static std::string afterStage(int64_t stage) { return "需通关第" + std::to_string(stage) + "关后方可进入，主公加油！"; }
 
-// The reason for players who have passed the required stage but haven't finished the current guide task.
+// Why a feature is locked for players who have passed its stage but haven't finished the current guide task.
 static std::string growthRoadFirst() {
     const auto task = getCurrentGuideTaskTable();
     return "请先完成成长之路任务并领奖" + (task ? "：" + task->taskData->Name : "");
@@ -26,7 +26,7 @@ bool refused(const std::string& whyShut) {
     return !whyShut.empty();
 }
 
-// ---- Heroes
+// ---- Gates of the hero features
 
 std::string whyHeroesAreShut() {
     if (player().RookieStep >= STEP_HERO_LEVEL) return "";
@@ -48,7 +48,7 @@ std::string whyDragonSoulIsShut() {
     return opensWithStep(STEP_SOUL_LEVEL) ? "" : "需接取开启龙魂任务才能进入，主公加油";
 }
 
-// ---- Growth, equipment, the map and friends
+// ---- Gates of growth, equipment, the map and friends
 
 std::string whyIdleTasksAreShut() { return checkOpenHangUp(player()) ? "" : "需完成武将升级后方可进入，主公加油！"; }
 std::string whySpeedUpIsShut() {
@@ -74,7 +74,7 @@ std::string whyCityReturnIsShut() {
 }
 std::string whyFriendsAreShut() { return CheckOpenSocial(player()) ? "" : "需通关第100关后方可开启，主公加油！"; }
 
-// ---- Challenges
+// ---- Gates of the challenges
 
 std::string whyChallengesAreShut() {
     if (player().RookieStep < STEP_ARENA) return "完成武将勋章强化任务后开启";

@@ -30,11 +30,11 @@ std::string whyMineIsShut();
 std::string whyCityReturnIsShut();
 std::string whyFriendsAreShut();
 
-// The challenge hub and its entries.
+// Why the challenge hub and its entries are locked.
 std::string whyChallengesAreShut();
 std::string whyArenaIsShut();
 std::string whyTrialsAreShut(int family);  // why a family of trials is locked; `family` is 1 to 3
 std::string whyTowerIsShut();
 std::string whyWorldBossIsShut();
-std::string whyBossFightIsShut();  // the boss's screen is open for longer than the fight against him
+std::string whyBossFightIsShut();  // why the boss can't be fought now; the boss's screen is open for longer
 std::string whyDailyRankingIsShut();

@@ -35,14 +35,14 @@ public:
         child<Label>("taskName")->set(allDone ? "完成全部任务，点击领取奖励" : task->taskData->Name);
         child<Label>("taskState")
             ->set(waits ? "通关第" + std::to_string(task->taskData->LastID) + "关后开启" : "成长之路");
-        child("taskState")->visible = !allDone;  // the text that is shown at the end needs the whole banner
+        child("taskState")->visible = !allDone;  // hidden at the end, because the final text needs its place
         child("taskReady")->visible = GetBasicInfo().unit.RookieStep >= STEP_STAR_UP && !waits;
     }
 
 private:
     static void resume() {
-        // The guide's finger has appeared during this tap. The popup would hide it, and the first fight is paused until
-        // the player follows the finger.
+        // True if the guide's finger is shown. The popup hides the finger, so the guide's step is then started again.
+        // Otherwise the first fight would stay paused.
         const bool leads = guideIsLeading();
         showGuideTip();
         guideTable->currStep = 0;

@@ -61,7 +61,7 @@ public:
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
         if (finger.shut.step) {
             explanation = add(make<SpeakerBox>(finger.shut));
-            explanation->visible = false;  // hidden until the first frame has checked whether the button can be pressed
+            explanation->visible = false;  // the text for a disabled button; the first frame shows it if needed
         }
     }
 
@@ -99,7 +99,7 @@ private:
     std::shared_ptr<Countdown> countdown;
 };
 
-// ---- What has opened
+// ---- The announcement of new features
 
 class NewFunctionsView : public View {
 public:

@@ -36,7 +36,7 @@ struct GuideFinger {
 void showFingerLayer(GuideFinger finger);  // only one finger is shown at a time
 void closeFingerLayer();
 
-// ---- What has opened
+// ---- The announcement of new features
 
 struct NewFunction {
     std::string name, icon;

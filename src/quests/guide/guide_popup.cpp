@@ -28,7 +28,7 @@ std::vector<NewFunction> functionsOpenedBy(const GuidetaskRow& task) {
     return functions;
 }
 
-// ---- The boxes
+// ---- The reward boxes of the growth road
 
 class GuideBoxesView : public View {
 public:
@@ -67,7 +67,7 @@ private:
     }
 };
 
-// ---- The tasks
+// ---- The guide tasks
 
 void beginNextTask() {
     const auto task = getCurrentGuideTaskTable();

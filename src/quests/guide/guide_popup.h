@@ -2,9 +2,9 @@
 // of its reward boxes.
 #pragma once
 
-void showGuideTip();  // opens the popup, or redraws it
+void showGuideTip();  // opens the popup with the current guide task, or redraws it
 bool guideTipIsOpen();
-// Opens the screen that the current task is about, and closes the popup.
+// Opens the screen on which the current guide task is done, and closes the popup.
 void acceptGuideTask();
 
 void loadGuidePopup();

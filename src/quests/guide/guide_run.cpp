@@ -74,7 +74,7 @@ void resumeGuide() {
     // A player who left after a defeat isn't sent to the same boss again.
     if (const auto task = getCurrentGuideTaskTable(); step == STEP_GUARD_BOSS && task && stageIsCleared(*task))
         guideTable->teamIsTooWeak = !wouldBeatGuardBoss(1);
-    // The return to the city starts as soon as the player's fights have come to a halt.
+    // The guide step about the return to the city starts as soon as the player's army can't advance any more.
     if (cityReturnIsDue() || !waitsForPlayer(step)) startRookieStep(step);
     else offerGuideTask();
 }
@@ -89,7 +89,7 @@ void offerGuideTask() {
     pointToBanner();
 }
 
-// Resets the current step too, so that the step starts again when the player returns to the main screen.
+// Also resets the current guide step, so that it starts again when the player returns to the main screen.
 void stopGuide() {
     guide::stop();
     guideTable->currStep = 0;
@@ -99,7 +99,7 @@ bool guideIsLeading() { return guide::isRunning(); }
 
 void loadGuideRun() {
     rookieStepReached = [](int64_t step) {
-        // Steps that are started by something else: a tap, a stage, or a screen that opens.
+        // Guide steps that don't start right after the step before. A tap, a stage or an opened screen starts them.
         static constexpr std::array<int64_t, 32> STARTED_ELSEWHERE{
             STEP_FIRST_STUNT, STEP_FIRST_TASK,        STEP_FIRST_STAGES,   STEP_HERO_LEVEL,
             STEP_IDLE_OPEN,   STEP_RECRUIT,           STEP_RECRUIT_SECOND, STEP_THIRD_PLACE,

@@ -10,7 +10,8 @@ void startRookieStep(int64_t step);
 void guardBossHasWon();
 void checkTeamStrength();  // called after each stage: checks whether the heroes would now beat the guard boss
 void resumeGuide();        // continues the guide when the main screen opens
-// Points to the banner: once per login if its task can be accepted, and always if its reward can be claimed.
+// Lets the guide's finger point to the banner: once per login if the guide task can be accepted, and always if its
+// reward can be claimed.
 void offerGuideTask();
 void stopGuide();       // ends the running script and removes its dialogue and finger
 bool guideIsLeading();  // true while a script runs

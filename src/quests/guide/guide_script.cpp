@@ -9,7 +9,8 @@ class Runner : public Node {
 public:
     std::optional<Vec2> lastTap;
 
-    // A beat may start another step or leave the screen. The rest of the script is then dropped.
+    // Runs the actions of a script in turn. If an action starts another guide step or leaves the screen, the rest is
+    // dropped.
     void play(Script beats, std::function<void()> goOn) {
         if (!onScreen()) return;
         if (beats.empty()) return goOn();
@@ -35,8 +36,8 @@ namespace {
 
 Ref<Runner> running;
 
-// Finds the visible button with that handler. If there are several, the one that is drawn last counts, because it
-// belongs to the uppermost window.
+// Finds the visible button whose tap calls `handler`. If there are several, the one that is drawn last counts, because
+// it belongs to the uppermost window.
 void findByHandler(const Node& node, const std::string& handler, Vec2& middle) {
     if (!node.visible) return;
     if (auto* button = dynamic_cast<const Button*>(&node); button && button->handler == handler)

@@ -22,7 +22,7 @@ bool isRunning();
 
 Beat act(std::function<void()> action);
 Beat say(int64_t step, int index = 1);  // shows a line of dialogue until the player taps
-// The screen can't be touched during these two beats, so use them only for things that are sure to happen.
+// `hold` and `holdUntil` block all touches while they wait, so use them only for things that are sure to happen.
 Beat hold(double seconds);
 Beat holdUntil(std::function<bool()> holds);
 Beat awaitSlot(Slot<>& slot);  // waits until the slot is called
@@ -34,14 +34,14 @@ class Tap {
 public:
     explicit Tap(std::function<Vec2()> anchor);
     explicit Tap(std::function<GuideAnchor()> anchor);
-    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // the anchor also says what a tap does
+    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // `anchor` also says what a tap does
     explicit Tap(const std::string& handler);  // points at the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }
     // Sets the dialogue that is shown while the button is disabled.
     Tap& orElse(GuideLine line) { return finger.shut = line, *this; }
     Tap& instead(std::function<void()> other) { return action = std::move(other), *this; }
-    Tap& optional() { return finger.swallow = false, *this; }  // lets the player touch other things as well
+    Tap& optional() { return finger.swallow = false, *this; }  // the player may also touch things besides the button
     Tap& within(double seconds) { return finger.patience = seconds, *this; }
 
     void operator()(Runner& runner, std::function<void()> goOn) const;

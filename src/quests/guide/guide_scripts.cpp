@@ -33,13 +33,13 @@ constexpr double PATIENCE = 10;  // seconds after which some fingers tap by them
 // The line that the guide says if the player lacks idle gold; the fight brings enough within a minute.
 constexpr GuideLine NO_GOLD{1004, 4};
 
-// ---- Beats that many steps use
+// ---- Actions that many guide steps use
 
-// Starts the step that the server has moved the player to.
+// Starts the guide step that the server has stored for the player.
 Beat startNext() {
     return act([] { startRookieStep(GetBasicInfo().unit.RookieStep); });
 }
-// Stores a step on the server. Needed for steps that no other operation ends.
+// Stores the player's guide step on the server. Needed after steps whose end the server doesn't notice by itself.
 Beat store(int64_t step) {
     return act([step] { GetBasicInfo().setRookie(step); });
 }
@@ -55,16 +55,17 @@ Beat openPopup() {
         if (!guideTipIsOpen()) showGuideTip();
     });
 }
-// Taps the popup's button, which accepts a task or claims the reward of a finished one.
+// Points at the button of the guide's popup, which accepts a task or claims the reward of a finished one.
 Tap tapPopupButton() { return Tap("SMHelp03_02"); }
 Beat offerTask() { return allOf({openPopup(), tapPopupButton().optional()}); }
 Beat insistOnTask() { return allOf({openPopup(), tapPopupButton()}); }
-// Continues in the middle of a task. The popup may be open, because the player can start a step with the banner.
+// Opens the screen on which the guide task is done, and closes the guide's popup. The popup is open if the player has
+// tapped the banner to continue the task.
 Beat resumeTask() { return act(acceptGuideTask); }
 
 // clang-format off
 
-// ---- The first fight
+// ---- Guide steps in the first fight
 
 Beat pause(bool paused) {
     return act([paused] { gWorldData->isPause = paused; });
@@ -83,7 +84,7 @@ bool firstStuntIsReady() {
     return hero.isSkillCDTimeUp() && hero.isStanding() && hero.state != StateMove && !hero.isGoingNextRound;
 }
 
-// Moves on to a step without waiting for the server.
+// Moves the player on to a guide step without waiting for the server.
 Beat reach(int64_t step) {
     return allOf({act([step] { GetBasicInfo().unit.RookieStep = step; }), store(step)});
 }
@@ -93,13 +94,14 @@ Script firstStunt() {
             Tap("SMGui10001_01").saying(1001, 2), pause(false), reach(STEP_FIRST_TASK)};
 }
 
-// Closes the popup first if the player has opened it. It would cover the banner while the fight is paused.
+// The guide step in which the player accepts the first task. An open popup is closed first, because it would cover the
+// banner while the fight is paused.
 Script firstTask() {
     return {resumeTask(), pause(true), Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false),
             tapPopupButton(), autoCast(false), reach(STEP_FIRST_STAGES)};
 }
 
-// ---- Heroes
+// ---- Guide steps about heroes
 
 Beat showMarch() {
     return allOf({open(TAB_HEROES), act([] { showHeroTab(HEROES_MARCHING); })});
@@ -115,8 +117,8 @@ Beat showSkills() {
 // themselves.
 Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerClosePoint)}); }
 
-// Points at the button for the next level as long as the player can pay for it. The player may touch other things
-// meanwhile.
+// Points at the button that raises a hero's level, as long as the player can pay for it. The player may touch other
+// things meanwhile.
 Beat raiseHeroes() {
     constexpr double ANSWERED = .3;
     return [](Runner& runner, std::function<void()> goOn) {
@@ -128,7 +130,7 @@ Beat raiseHeroes() {
 }
 Script growStronger() { return {tapMenu(TAB_HEROES).optional(), showMarch(), raiseHeroes()}; }
 
-// Runs if the player's army has fallen back behind the stage that the step needs.
+// Tells players to raise their heroes if their army has fallen back behind the stage that a guide step needs.
 Script catchUp(int64_t step, int line) {
     return {act([] { guideTable->teamIsTooWeak = true; }), resumeTask(), say(step, line), allOf(growStronger())};
 }
@@ -145,7 +147,7 @@ Script medalLevel() {
             Tap(getCupLevelupMenuPoint), say(1023, 2), act(closeHeroDetail), startNext()};
 }
 
-// ---- The dragon soul
+// ---- Guide steps about the dragon soul
 
 // True if the army is in a stage. Between two stages the dragon soul can't be called.
 bool stageIsUnderWay() {
@@ -173,7 +175,7 @@ Script soulSkill() {
             holdUntil(stageIsUnderWay), act(releaseSoul), hold(SHOW), store(STEP_CLAIM_SOUL)};
 }
 
-// ---- The return to the city
+// ---- Guide steps about the return to the city
 
 Beat leadToReturn(Tap mapButton) {
     return allOf({act(acceptGuideTask), open(TAB_MARCH), mapButton, Tap("SMGui0109_02").optional()});
@@ -182,7 +184,7 @@ Beat remindOfReturn() { return leadToReturn(Tap(getReviveMenuPoint).optional());
 
 Script cityReturn() {
     return {act([] { guideTable->returnWasShown = true; }),
-            // The player may have started the step with the banner, which has also opened the popup.
+            // The guide's popup is already open if the player has started this step by a tap on the banner.
             onlyIf(cityReturnIsDue,
                    allOf({onlyIf([] { return !guideTipIsOpen(); }, Tap(getRookieGuideMenuPoint).instead(showGuideTip)),
                           insistOnTask()}),
@@ -203,7 +205,7 @@ Script claimReturn() {
 
 bool teachesReturn() { return GetBasicInfo().unit.RookieStep == STEP_CITY_RETURN && guideTable->returnWasShown; }
 
-// ---- Equipment
+// ---- Guide steps about equipment
 
 Beat showColumns() {
     return allOf({open(TAB_ITEMS), act(showEquipmentColumns)});
@@ -219,7 +221,7 @@ Beat showStrengthening() {
     return allOf({resumeTask(), open(TAB_ITEMS), act(show)});
 }
 
-// ---- Challenges
+// ---- Guide steps about challenges
 
 Tap tapHubTab(HubTab tab) {
     return Tap([tab] { return getInstanceTopMenuPoint()[size_t(tab - 1)]; });

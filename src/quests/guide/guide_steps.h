@@ -12,8 +12,8 @@ enum GuideStep : int64_t {
     STEP_CLAIM_HERO_LEVEL = 1005,
 
     STEP_IDLE_OPEN = 1006,       // opens the first idle task
-    STEP_IDLE_HARVEST = 1007,    // harvests it by hand
-    STEP_IDLE_AUTOMATIC = 1008,  // buys its automatic harvest
+    STEP_IDLE_HARVEST = 1007,    // harvests the first idle task by hand
+    STEP_IDLE_AUTOMATIC = 1008,  // buys the automatic harvest of the first idle task
     STEP_CLAIM_IDLE = 1009,
 
     STEP_RECRUIT = 1010,         // recruits a hero, who joins the march
@@ -41,7 +41,7 @@ enum GuideStep : int64_t {
     STEP_CLAIM_ARENA = 1026,
 
     STEP_SOUL_LEVEL = 1027,    // raises the dragon soul's level
-    STEP_SOUL_ADVANCE = 1028,  // advances the dragon soul; this can't fail
+    STEP_SOUL_ADVANCE = 1028,  // advances the dragon soul, which can't fail in this step
     STEP_SOUL_SKILL = 1029,    // releases the dragon soul's skill in a fight
     STEP_CLAIM_SOUL = 1030,
 

@@ -55,7 +55,8 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
     onTouch({.began = [this](const Touch& touch) {
         auto pointed = button();
         const bool onButton = pointed && pointed->boundsInScene().contains(touch.at);
-        // The touch goes to the button itself, which ignores it.
+        // A touch can be the second half of a double click on something else. The button ignores such a touch, so the
+        // finger doesn't count it either.
         if (onButton && !director().isMeantFor(*pointed)) return false;
         return pointed && touched(*pointed, onButton);
     }});

@@ -19,13 +19,13 @@ protected:
 
     // Returns the button whose middle is at that position of the scene, if a touch there would press it.
     std::shared_ptr<Button> buttonAt(Vec2 middle) const;
-    bool isShutAt(Vec2 middle) const;  // true if there is a button, but it can't be pressed
+    bool isShutAt(Vec2 middle) const;  // true if there is a button at that position, but it can't be pressed
     // Called for a touch while the finger is shown. Returning true keeps the touch from all other nodes.
     virtual bool touched(Button& pointed, bool onButton) = 0;
     // Called in each frame. `pointed` is null while the finger is hidden.
     virtual void followed(Button* pointed, double shownFor) = 0;
 
-    const NodePtr pointer = child("pointer");  // holds everything that is drawn
+    const NodePtr pointer = child("pointer");  // holds all pictures of the finger
     Vec2 aim;                                  // middle of the button in the finger's own coordinates
 
 private:

@@ -58,11 +58,11 @@ void presetFights() {
     LuaUserDefault.flush();
 }
 
-// ---- Which lesson
+// ---- The choice of the lesson that starts
 
 struct LessonStart {
     int64_t step = 0;
-    int module = 0;  // number of a feature that is announced first; 0 for none
+    int module = 0;  // number of a new feature that is announced before the lesson; 0 for none
     bool onlyIfNew = false;
 };
 

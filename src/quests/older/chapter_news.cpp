@@ -16,7 +16,7 @@
 
 namespace {
 
-// ---- What has opened
+// ---- Announcements of new features
 
 struct ModuleNews {
     const char *picture, *name, *text;
@@ -68,7 +68,7 @@ private:
     const std::function<void()> then;
 };
 
-// ---- The hints
+// ---- The buttons that explain the dungeons and the seal
 
 class DungeonHintView : public View {
 public:

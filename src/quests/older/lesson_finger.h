@@ -11,8 +11,8 @@ struct LessonControl {
 
 struct LessonFinger {
     LessonControl control;
-    // If true, nothing else can be touched and the return key does nothing. If false, any touch removes the finger and
-    // also goes to what it hits.
+    // If true, the player can only touch the control that the finger points at, and the return key does nothing. If
+    // false, any touch removes the finger and also reaches what was touched.
     bool shields = true;
     bool persists = false;  // keeps the finger after a tap that the control didn't accept
     int needTouch = 1;      // the number of accepted taps that end the finger

@@ -4,7 +4,7 @@
 
 #include "profile/basic_record.h"
 
-// Each mark is reached when the player has done what its name says.
+// How far a player has come in the town's lessons. A value is reached when the player has done what its name says.
 enum LessonMark : int64_t {
     MARK_NAMED = 9991000,
     MARK_TASK_CLAIMED = 9991046,
@@ -22,7 +22,7 @@ enum LessonMark : int64_t {
     MARK_MONTH_CARD_SEEN = 9991144,
 };
 
-// The heroes in the order in which the player gets them, with the number of stars that they have then.
+// The heroes that the lessons give to the player, in this order. The ids contain the number of stars at that time.
 constexpr int64_t LESSON_FIRST_HERO = 50200024, LESSON_DRAWN_HERO = 50300005, LESSON_THIRD_HERO = 50200020,
                   LESSON_FOURTH_HERO = 50100011;
 constexpr int64_t LAST_LESSON_STAGE = 1034;                     // key of the last stage with a lesson

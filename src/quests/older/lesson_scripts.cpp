@@ -22,7 +22,7 @@
 namespace lesson {
 namespace {
 
-// ---- What the steps ask
+// ---- Conditions that the lessons' steps check
 
 constexpr int64_t CAVE = LESSON_CAVE, DEEP_CAVE = LESSON_DEEP_CAVE;
 using Test = std::function<bool()>;
@@ -92,7 +92,8 @@ bool nobodyIsFree() {
                                 [](const CardInfo& hero) { return GetCardMgr().CheckIsCardInDungeon(hero.UUID) == 0; });
 }
 
-// Returns the wanted hero if he isn't in the formation, else any hero who isn't; 0 if all are in it.
+// Returns a hero who isn't in the formation: the wanted one if possible, else any other. Returns 0 if the formation
+// contains all heroes.
 int64_t benched(int64_t wanted) {
     auto staysBehind = [](int64_t hero) { return !std::ranges::count(heroesOfLineUp(ArmyType_Campaign), hero); };
     if (const CardRecord* hero = GetCardMgr().GetIsCardExist(wanted); hero && staysBehind(hero->UUID))
@@ -102,7 +103,7 @@ int64_t benched(int64_t wanted) {
     return 0;
 }
 
-// Returns which kind of experience item the bag has, counted from 1; the last kind if it has none.
+// Returns the first kind of experience item that the bag contains, counted from 1; the last kind if there is none.
 int64_t experienceInStock() {
     constexpr int64_t KINDS = 6, BEFORE_FIRST = 500000;
     int64_t kind = 1;
@@ -110,7 +111,7 @@ int64_t experienceInStock() {
     return kind;
 }
 
-// ---- The controls
+// ---- The controls that the lessons' finger points at
 
 std::function<int64_t()> tagged(int64_t tag) {
     return [tag] { return tag; };
@@ -189,14 +190,14 @@ std::map<int64_t, LessonStep> scripts() {
         {9991002,  tap(CHALLENGE).choosing(LESSON_FIRST_HERO).then(9991003)},
         {9991003,  enlist(LESSON_FIRST_HERO, 9991004)},
         {9991004,  tap(FIGHT).choosing(LESSON_FIRST_HERO).locked()},
-        // 2. The draw
+        // 2. Drawing a hero
         {9991005,  say(20004).then(9991006)},
         {9991006,  tap(BACK).inTown(9991007)},
         {9991007,  tap(building(Building_DJT)).then(9991008)},
         {9991008,  tap(SINGLE_DRAW).on(RewardsClosed, 9991009)},
         {9991009,  say(20006).last(closing("gui34Table.gamelayer")).then(9991010)},
         {9991010,  tap(campaignGate())},
-        // 3. A second hero goes along
+        // 3. A fight with a second hero
         {9991011,  tap(STAGE).then(9991012)},
         {9991012,  tap(CHALLENGE).choosing(LESSON_DRAWN_HERO).then(9991013)},
         {9991013,  enlist(LESSON_DRAWN_HERO, 9991014)},
@@ -224,13 +225,13 @@ std::map<int64_t, LessonStep> scripts() {
         {9991031,  tap(STAGE).then(9991033)},
         {9991033,  tap(CHALLENGE).then(9991034)},
         {9991034,  tap(FIGHT).locked()},
-        // 6. A stage's box
+        // 6. The reward box of a stage
         {9991035,  tap(boxOf(100105)).then(99910351)},
         {99910351, tap(CLAIM).on(RewardsClosed, 9991036)},
         {9991036,  tap(STAGE).then(9991037)},
         {9991037,  tap(CHALLENGE).then(9991038)},
         {9991038,  tap(FIGHT).locked()},
-        // 7. A third hero goes along
+        // 7. A fight with a third hero
         {9991039,  say(20013).then(9991040)},
         {9991040,  tap(STAGE).then(9991041)},
         {9991041,  tap(CHALLENGE).choosing(LESSON_THIRD_HERO).then(9991042)},
@@ -280,7 +281,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991079,  tap(STAGE).then(9991080)},
         {9991080,  tap(CHALLENGE).then(9991081)},
         {9991081,  tap(FIGHT)},
-        // 12. Before the end of the second chapter
+        // 12. A dialogue before the end of the second chapter
         {9991082,  say(20019)},
         // 13. The first home dungeon
         {9991083,  tap(BACK).inTown(9991084)},

@@ -18,9 +18,10 @@ struct LessonStep {
         std::function<bool()> isDue;
     };
     std::vector<Detour> detours;
-    // Returns the first detour whose condition is met; it runs instead of this step. 0 for none.
+    // Returns the id of the step that runs instead of this one: the first detour whose condition is met. Returns 0 if
+    // there is none.
     int64_t detour() const;
-    bool watchesNeed = false;  // true if the step is left for a detour even while its finger is shown
+    bool watchesNeed = false;  // if true, a detour can also replace the step while its finger is shown
 
     std::function<void()> beforehand, afterwards;
     int64_t chooseCard = 0, dungeonStop = 0;
@@ -45,6 +46,6 @@ struct LessonStep {
 // All steps by their ids. A step that was inserted later has eight digits: those of the step before it and one more.
 const std::map<int64_t, LessonStep>& RookieStepNew();
 
-// Controls of the town.
+// Buttons of the town that the lessons point at.
 LessonControl campaignGate();
 LessonControl dungeonGate();

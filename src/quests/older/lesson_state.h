@@ -4,7 +4,7 @@
 
 #include "runtime/declared.h"
 
-// Steps during which a screen behaves differently.
+// Steps of the town's lessons during which a screen behaves differently.
 enum LessonStepId : int64_t {
     LESSON_QUALITY_UP = 9991020,
     LESSON_SOUL_LEVEL = 9991029,
@@ -26,7 +26,7 @@ struct LessonState {
 inline Declared<LessonState> lessonTable;
 inline bool lessonIsAt(int64_t step) { return lessonTable->currRookieStep == step; }
 
-// What a step can wait for after its control was tapped.
+// The events that a lesson's step can wait for after the player has tapped its button.
 enum class LessonEvent {
     None,
     RewardsClosed,
@@ -40,7 +40,7 @@ enum class LessonEvent {
     ArenaShown,
 };
 
-// ---- Functions that lessons.cpp fills in
+// ---- Callbacks for the lessons, which lessons.cpp sets
 inline std::function<void(LessonEvent)> tellLesson = [](LessonEvent) {};
 // The hero who is shown first in lists while a lesson runs; 0 for none.
 inline std::function<int64_t()> chosenCardOfLesson = [] { return 0; };

@@ -15,7 +15,7 @@ bool RunGuideStep(int64_t step, bool onlyIfNew = false);
 void resumeLessonInTown();
 
 bool lessonIsLeading();  // true while the lesson shows a dialogue or a finger, or is about to continue in the town
-// These are true only while a lesson runs, so an interrupted lesson leaves no restrictions behind.
+// Restrictions by the current lesson. They end with the lesson, even if it is interrupted.
 bool lessonHoldsDungeon(int64_t dungeon);  // true if the enemies in that dungeon may not attack
 bool lessonLocksFormation();               // true if no hero may be removed from the formation
 

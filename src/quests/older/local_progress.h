@@ -6,8 +6,8 @@
 bool CheckIsNewRookie();
 
 void SaveRookieLocal(int64_t step);  // records a step of the player's tutorial, even if it is lower than the one before
-// Updates the record to the server's step. If the server's step is 0 again, everything starts anew, including the
-// announcements of features.
+// Sets the tutorial step that this device has recorded to the server's step. If the server's step is 0 again, the
+// tutorial starts anew, including the announcements of features.
 void SetRookieStep(int64_t step);
 int64_t GetRookieLocal();  // returns the recorded step after updating it from the server
 

@@ -66,7 +66,7 @@ Way wayInTown(int64_t task) {
 }  // namespace
 
 bool countsInTown(int64_t task) {
-    // Spending and the role level count everywhere, so they count in the town too.
+    // The tasks about spent diamonds and about the role level can be done on any screen, so also in the town.
     return task == TaskID(15) || task == AchieveID(1) || wayInTown(task).go;
 }
 

@@ -25,8 +25,8 @@ constexpr int SPENDING_TASK = TaskID(15);
 bool GetIsOpen_Task1() { return normalFrontier() > OpenMap_Task1; }
 bool GetIsOpen_Task2() { return normalFrontier() > OpenMap_Task2; }
 
-// Returns the daily tasks as this screen shows them. Month cards are claimed in the shop, so they never count as
-// finished here. The spending task shows the full amount.
+// Returns the daily tasks as the town's screen shows them. Month cards are never marked as finished, because they are
+// claimed in the shop. The task about spending shows all diamonds that were spent today, even beyond its goal.
 std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
     const CooldownRecord* spent = GetCooldownMgr().GetCoolDownInfoByID(COOL_TODAY_COST_GOLD);
     std::vector<QuestRow> rows = rowsOf(daily);
@@ -122,7 +122,7 @@ private:
         if (const Value& rewards = field(answer, "rewardTab"); !rewards.empty()) ShowRewardTip(rewards);
     }
 
-    // Spending, returns to the city and daily rankings have no button that leads to them.
+    // The tasks about spending, returns to the city and daily rankings have no button that leads to a screen.
     static Way wayTo(int64_t task) {
         return task == SPENDING_TASK || task == AchieveID(0) || task == AchieveID(7) ? Way() : olderWayToTask(task);
     }
@@ -135,7 +135,7 @@ private:
         close();
         if (isMonthCard(id) && CheckIsNewRookie() && GetBasicInfo().unit.RookieStepNew < MARK_MONTH_CARD_SEEN) {
             RunRookieAtferMn();
-            // No other request tells the server about this.
+            // Tells the server that the player has seen the month card. No other request does that.
             GetBasicInfo().sendServer("Rookie", int64_t(MARK_MONTH_CARD_SEEN));
         }
         way.go();
