@@ -54,7 +54,7 @@ inline constexpr RewardTable WorldBossSignSevenDayRewardTab{"WorldBossSignSevenD
 // Rewards by the number of fights that the player has had today.
 inline constexpr RewardTable WorldBossSignDailyRewardTab{"WorldBossSignDailyRewardTab"};
 
-// The levels at which the boss's data changes, and the step of a level, 1 to 13.
+// The levels at which the world boss's data changes. `worldBossStep` turns a level into its step, 1 to 13.
 constexpr std::array<int, 13> WORLD_BOSS_LEVELS{30, 40, 50, 55, 60, 65, 70, 73, 76, 79, 81, 83, 85};
 constexpr int worldBossStep(int64_t level) {
     int step = 1;
@@ -62,10 +62,10 @@ constexpr int worldBossStep(int64_t level) {
     return step;
 }
 
-// The factor of the rewards for damage. It grows with the number of bosses that have fallen today, and with their
-// level.
+// The factor of the rewards for damage to the world boss. It grows with the number of bosses that were beaten today,
+// and with their level.
 struct WorldBossKillBonus {
-    int step;  // the first step that this applies to
+    int step;  // the lowest step of the boss's level that these factors apply to
     std::array<std::pair<int, double>, 4> byKills;
 };
 constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{
@@ -75,8 +75,8 @@ constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{
     {12, {{{1, 1.4}, {3, 1.6}, {5, 1.8}, {10, 2}}}},
 }};
 
-// The number of fallen bosses that raises the factor next, and the current factor. After the last goal, that goal is
-// kept.
+// The current goal for the number of world bosses that all players beat in a day, and the factor of the rewards for
+// damage. The factor counts even before the goal is reached. The last goal stays after it is reached.
 struct BossKillGoal {
     int kills = 99;
     double factor = 1;

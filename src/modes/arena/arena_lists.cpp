@@ -83,8 +83,8 @@ class DailyRulesView : public ArenaPopup {
 public:
     DailyRulesView() : ArenaPopup(ARENA_DAILY_RULES, "每日排名赛") {
         child<Label>("rules")->set(ruleText(DAILY_RULES_TEXT));
-        // A band of ranks is given by its last rank. The band for everybody else has none and is described in the
-        // rules.
+        // Each row shows the reward for a band of ranks, which is given by its last rank. The band of all lower ranks
+        // has no last rank, so it isn't listed but described in the rules.
         const auto bands = std::ranges::count_if(DailyMapRankReward, [](auto& band) { return band.needs() > 0; });
         showRows("bands", size_t(bands), [](Node& row, int band) {
             const int64_t last = DailyMapRankReward[band].needs();

@@ -12,7 +12,8 @@ enum ArenaPanel {
     ARENA_RULES
 };
 
-// Opens one of the first three panels with the rows that the server has sent.
+// Opens the window with a ranking or with the arena's rewards: `mode` is one of the first three panels. `rows` comes
+// from the server.
 void showRewardLayer(ArenaPanel mode, const Value& rows = {});
 inline void SMGui0502_07() { showRewardLayer(ARENA_REWARD_TIERS); }
 void showJJCRecord(const Value& records);

@@ -9,8 +9,8 @@
 
 namespace {
 struct Band {
-    int64_t upTo, near, far;      // for players up to this rank: how far above them opponents are chosen
-    int64_t belowNear, belowFar;  // and how far below them
+    int64_t upTo, near, far;      // for players up to the rank `upTo`: how far above them opponents are chosen
+    int64_t belowNear, belowFar;  // how far below such players opponents are chosen
 };
 constexpr Band BANDS[] = {{10, 0, 0, 1, 20},          {20, 1, 5, 1, 20},
                           {50, 2, 10, 1, 20},         {100, 10, 20, 5, 20},
@@ -102,7 +102,7 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
         auto taken = [&](int64_t pick) {
             return std::find(picks.begin() + long(above), picks.begin() + long(i), pick) != picks.begin() + long(i);
         };
-        // Near the last rank the range may be too small. Ranks before it are then used as well.
+        // Near the last rank, there may be too few ranks to choose opponents from. Better ranks are then used as well.
         const bool room = to - from + 1 > int64_t(i - above);
         do picks[i] = room ? roll(from, to) : std::max<int64_t>(from - int64_t(i - above), 1);
         while (room && taken(picks[i]));

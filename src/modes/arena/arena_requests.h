@@ -25,7 +25,7 @@ inline void BuyPVPDayCount() { GetBasicInfo().request("buyPVP"); }
 inline void GetPVPRankList() { GetBasicInfo().request("pvpRank"); }
 inline void GetPVPRecord() { GetBasicInfo().request("pvpRecord"); }
 inline void GetPVPReward(int64_t segment) { GetBasicInfo().request("pvpReward", segment); }
-// Claims a row's reward; -1 claims all that are due.
+// Claims a reward for the day's score in the arena, by its row in the table; -1 claims all rewards that are due.
 inline void GetPVPScoreReward(int64_t row) { GetBasicInfo().request("pvpScore", row); }
 
 // ---- The main screen's arena, which ranks players by score, and the daily stage ranking. Each slot is called once,
@@ -39,7 +39,7 @@ inline void arenaReadyGo(int64_t opponentId) { GetBasicInfo().request("arenaRead
 inline void joinDailyMapRank() { GetBasicInfo().request("joinDailyMapRank"); }
 inline void getDailyMapRank() { GetBasicInfo().request("getDailyMapRank"); }
 
-// ---- All rankings
+// ---- The request for a part of any ranking
 inline Slot<int64_t, Value> GetSimpleRankInfoCallBack;
 inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) {
     GetBasicInfo().request("rankInfo", type, first, last);

@@ -21,7 +21,7 @@
 
 namespace {
 
-// ---- The two players
+// ---- The player and the opponent, as the screen shows them
 
 struct Duellist {
     struct Hero {
@@ -88,7 +88,7 @@ public:
 
     ArenaHelp() : View("SMGui05.help") {
         blockTouches();
-        // The functions are copied before the call, because they may replace themselves.
+        // A button of the help may replace its own function while it runs, so a copy of the function is called.
         on("nextHelp", [this] { std::function{next}(); });
         on("quitHelp", [this] { std::function{quit}(); });
         shade->inverted = true;
@@ -208,7 +208,7 @@ private:
 
     static constexpr size_t PLACES = 3;  // places for heroes on each side of the arena
     Value opponent;
-    bool standing = false;  // true if all heroes fit into these places
+    bool standing = false;  // true if each side's heroes fit into its places
 };
 
 }  // namespace

@@ -22,11 +22,11 @@ std::string arenaGradeSeal(int64_t grade);
 // Shows the remaining tries, such as "(4/5)", and the time to the next one, such as "29:59".
 void refreshArenaEnterCount(Label& tries, Label& clock);
 
-// ---- For the guide
+// ---- Functions for the guide
 GuideAnchor getArenaFightMenuPoint();
 
-// Shows page 1 to 5 of the arena's help, or ends it with page 6. `next` and `quit` are called by the two buttons; if
-// one is left out, it stays as it was. At first the buttons call the slots below. If those are empty, the buttons turn
-// the page or end the help.
+// Shows page 1 to 5 of the arena's help; page 6 ends the help. `next` and `quit` become the actions of the help's two
+// buttons; an empty one changes nothing. At first the buttons call `JJCRookieCallback` and `JJCRookieQuitCallback`. If
+// these slots are empty, the buttons turn the page and end the help.
 void showJJCViewRookie(int page, std::function<void()> next = {}, std::function<void()> quit = {});
 inline Slot<> JJCRookieCallback, JJCRookieQuitCallback;

@@ -3,5 +3,5 @@
 
 #include "modes/arena/rankings.h"
 
-// Opens when the server has answered. The answer contains all five rankings.
+// Asks the server for all five rankings, and opens the window when they have arrived.
 void gui49Init(RankType tab = rankType_lv);

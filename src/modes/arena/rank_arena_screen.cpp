@@ -22,7 +22,7 @@
 
 namespace {
 
-// The screen. Positions 1 to 10 of its list are the best players, 11 to 14 the player's opponents.
+// The screen of the town's arena. Positions 1 to 10 of its list are the best players, 11 to 14 the player's opponents.
 class RankArenaView : public ModeScreen {
 public:
     explicit RankArenaView(Value list) : ModeScreen("QVGui42", "gui42Table.gamelayer"), list(std::move(list)) {
@@ -53,7 +53,7 @@ public:
         watch(GetCooldownMgr());
         repeatEvery(1, &RankArenaView::showStatus);
         auto best = child<TableView>("best");
-        best->size.h = best->rowSize(1).h;  // one row is enough, because the players stand on the floor of the hall
+        best->size.h = best->rowSize(1).h;  // the list of the best players is one row high
     }
 
     void refresh() override {
@@ -104,7 +104,7 @@ private:
         child("change")->child<Label>("price")->set(price ? "[pic:SMCommon03_01.png]" + std::to_string(price) : "免费");
     }
 
-    // ---- The list
+    // ---- The list of players
 
     void fillRival(Node& cell, int position) {
         const Value& summary = at(at(list, position), ENTRY_SUMMARY);
@@ -232,7 +232,7 @@ private:
 
     Value list;
     int cdFightTag = 0;                  // position of the opponent to fight once the cooldown was cleared
-    static inline double changedAt = 0;  // static, because the pause continues after the screen was closed
+    static inline double changedAt = 0;  // time of the last change of opponents; kept when the screen closes
 };
 
 }  // namespace

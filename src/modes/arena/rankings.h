@@ -13,4 +13,4 @@ enum RankType {
 
 constexpr std::array<int, 4> FBStartID{10000, 10001, 10002,
                                        10003};  // families of the town's trials; the last one is the mirror
-constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // the ids of these trials
+constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // the ids of the town's trials

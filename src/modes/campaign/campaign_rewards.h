@@ -12,8 +12,8 @@ inline const RewardTable& MapStarRewardTab(int64_t mode, int64_t chapter) {
                                        RewardTable{"MapStarRewardElite3"},  RewardTable{"MapStarRewardElite4"}};
     return CHESTS.at(size_t((mode - 1) * 4 + chapter - 1));
 }
-inline constexpr RewardTable MissionEliteBoxReward{"MissionEliteBoxReward"};  // goal: the stage with the box
-inline constexpr RewardTable MissionStarAchiTab{"MissionStarAchiTab"};        // goal: the total number of stars
+inline constexpr RewardTable MissionEliteBoxReward{"MissionEliteBoxReward"};  // rewards in stages' boxes, by stage
+inline constexpr RewardTable MissionStarAchiTab{"MissionStarAchiTab"};        // rewards by the total number of stars
 
 // Returns the next reward for stars after `claimed` claimed ones. After the end of the table, each reward needs 15 more
 // stars and is the same as the last one.

@@ -36,7 +36,7 @@ inline bool sweepIsOpen(const ReachedStages& stages, const BasicRecord& player) 
 }
 inline int64_t starsForSweep(const BasicRecord& player) { return GetPVEOpenSweep(player) ? 1 : 3; }
 
-// `mode` is 1 for normal stages, 2 for elite ones.
+// True if the player gets twice the drops in campaign stages. `mode` is 1 for normal stages, 2 for elite ones.
 inline bool dropsAreDoubled(const BasicRecord& player, int64_t mode) {
     return mode == 1 ? GetMapMode1OpenDouble(player) : GetMapMode2OpenDouble(player);
 }

@@ -83,7 +83,7 @@ public:
         constexpr int64_t STAR_BOX_AFTER = 1003;
         selectTab("tab", int(mode));
         auto ground = child<Sprite>("ground");
-        const Size whole = ground->size;  // larger than the picture on taller devices
+        const Size whole = ground->size;  // the map's size; on tall screens it is larger than the picture
         ground->show(chapterGround(page));
         ground->size = whole;
         ground->tint = mode == MissionType_Elite ? Colour{226, 196, 214, 255} : WHITE;

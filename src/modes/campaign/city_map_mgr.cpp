@@ -27,7 +27,8 @@ void cityMapMgr::GetRecord(int64_t boss) const {
     sendServer("record", boss);
 }
 
-// Registers an answer whose refusals may contain a text from the server. That text is shown if there is one.
+// Registers the slot for the server's response to a request. If the server refuses the request and sends a text, that
+// text is shown.
 static void registerInWords(const char* operation, Slot<Value>& slot) {
     cityMapMgr::registerNotify(operation, [&slot](int64_t error, const Value& extra, auto*) {
         std::string words = text(field(extra, "error"));

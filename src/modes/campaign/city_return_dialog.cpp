@@ -81,7 +81,7 @@ private:
 
     void ask(ReturnKind kind) {
         if (refused(whyCityReturnIsShut())) {
-            if (runHasFallenBack()) close();  // the guide continues from here
+            if (runHasFallenBack()) close();  // the guide shows the player what to do next
             return;
         }
         medalsBefore = GetBasicInfo().unit.Cup;

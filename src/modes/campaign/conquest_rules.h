@@ -46,14 +46,16 @@ inline int furthestOpenCity(const BasicRecord& player) {
 
 // ---- The sweep. Its timed event holds the key that `MaxMap2` will have after it, and the time of its end
 enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
-// Price, length and price of an immediate end, each per boss.
+// For each boss that a sweep passes: its price in gold coins, its seconds, and the price in diamonds for ending it at
+// once.
 constexpr int64_t SWEEP_MONEY = 50, SWEEP_SECONDS = 300, SWEEP_DIAMONDS = 20;
 
 // The stage of a boss. After the last boss, the player can march to the last stage.
 inline int64_t stageOfGuard(int64_t number) {
     return number > LAST_BOSS ? LAST_STAGE : guardBoss(std::max<int64_t>(number, 1))->Mission;
 }
-// The stage of the next boss that the player hasn't beaten. One record counts from 1000, the other from 2000.
+// The stage of the next guard boss that the player hasn't beaten. `MaxMap2` counts bosses from 2000 for players of the
+// match-3 mode, so only the last three digits are compared.
 inline int64_t nextGuardStage(const BasicRecord& player) {
     return stageOfGuard(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000));
 }

@@ -145,7 +145,7 @@ private:
     void fillCell(Node& cell, int number) {
         auto row = guardBoss(number);
         cell.child<Button>("choose")->selected = number == boss;
-        constexpr int EACH_FRAME = 6;  // number of bosses with the same frame; later frames are more valuable
+        constexpr int EACH_FRAME = 6;  // every six bosses, the frame of the bosses' cards becomes more valuable
         showHeroCard(*cell.child("card"), row->MonsterID[0], 1 + (number - 1) / EACH_FRAME,
                      runsStage() >= row->Mission);
         cell.child("card")->child<Label>("name")->set(row->Name);

@@ -39,7 +39,7 @@ void mapMgr::onUpload(int64_t error, const Value& extra) {
     const bool isCampaign = !results.empty() && results.front().contains("MissionID");
     if (!results.empty()) results.pop_front();
     if (isCampaign) return refused(error, {}, "错误代码：") ? leaveRefusedFight() : CampaignUploadCallBack(extra);
-    if (error != 0) {  // on the server the player is at another stage, so the fights continue there
+    if (error != 0) {  // after a refusal, the fights continue at the stage that the server has stored
         if (auto run = gStageRun.lock(); run && results.empty()) run->reStartMapCombatForground();
         return;
     }

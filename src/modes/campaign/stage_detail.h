@@ -3,7 +3,7 @@
 
 #include "modes/mission_types.h"
 
-// `mode` is MissionType_Normal or MissionType_Elite.
+// Opens the window of a campaign stage. `mode` is MissionType_Normal or MissionType_Elite.
 void gui22Init(int64_t mission, MissionType mode, bool fromGetWay = false);
-// Starts the very first fight at once, without this window and the choice of heroes.
+// Starts a new player's first fight at once, without the stage's window and the choice of heroes.
 void gotofirstfight();

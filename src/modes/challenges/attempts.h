@@ -5,11 +5,11 @@
 constexpr int64_t MOST_ATTEMPTS = 5, ATTEMPT_SECONDS = 1800;
 struct Attempts {
     int64_t left = MOST_ATTEMPTS;
-    int64_t secondsToNext = 0;  // seconds until the next one; 0 if all are available
+    int64_t secondsToNext = 0;  // seconds until the next attempt regenerates; 0 if all are available
     bool operator==(const Attempts&) const = default;
 };
-// Returns the attempts after some time. There were `tries` attempts when the last one was used, `seconds` ago. The
-// server uses this function, too, for everything that regenerates.
+// Returns how many attempts a player has now. There were `tries` attempts when the last one was used, `seconds` ago.
+// The server also uses this function for other things that regenerate.
 constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period = ATTEMPT_SECONDS,
                                  int64_t most = MOST_ATTEMPTS) {
     seconds = std::max<int64_t>(seconds, 0);
@@ -17,7 +17,7 @@ constexpr Attempts attemptsAfter(int64_t tries, int64_t seconds, int64_t period 
     if (left >= most) return {std::max(tries, most), 0};
     return {left, period - seconds % period};
 }
-// Between two seasons the event doesn't exist, and all attempts are available.
+// Return the attempts that the player has left in the arena and in the tower. Between two seasons, all are available.
 Attempts arenaAttempts();
 Attempts towerAttempts();
 

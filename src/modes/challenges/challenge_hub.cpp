@@ -4,7 +4,8 @@
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 
-// The setting that stores a visit. Its value is the time until which the visit counts.
+// The name of the setting that stores the player's last visit to a tab. Its value is the time until which the tab
+// counts as visited.
 static std::string visitKey(HubTab tab) { return "SL_RED_POINT_TIME" + std::to_string(tab); }
 static bool wasVisited(HubTab tab) {
     const int64_t left = LuaUserDefault.getIntegerForKey(visitKey(tab)) - gameTime();

@@ -12,7 +12,7 @@ void markHubTabVisited(HubTab tab);
 
 // The latest data about the world boss from the server.
 struct WorldBossNews {
-    Value extData;  // the whole list, from which the other members are read
+    Value extData;  // the server's data about the boss, from which the other members are read
     Value worldBossOpenFlag;
     bool serverDump = false;  // true if the server has no boss
     int64_t worldBossEnemyIndex = 0;
@@ -24,7 +24,7 @@ void keepWorldBoss(const Value& news);
 // Data that a fight leaves for the hub.
 struct ChallengeResult {
     Value otherData;  // after a fight against the world boss: whether the boss can be fought, and the next boss or -1
-    // If true, the hub opens the boss's screen with that data, without asking the server, and then resets this.
+    // If true, the hub opens the world boss's screen with `otherData`, without asking the server, and then resets this.
     bool CallBack = false;
 };
 inline Declared<ChallengeResult> SMGui15Table;

@@ -27,14 +27,14 @@
 
 namespace {
 
-// ---- What the rows say
+// ---- Texts in the rows of the hub's tabs
 
 int floorsCleared() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED)); }
 int floorsClaimed() { return int(flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLAIMED)); }
 int topListedFloor() { return std::min(floorsCleared() + 1, TOWER_TOP_FLOOR); }
 
-// The number of listed floors. Rewards must be claimed from the lowest floor up, so the list always includes the first
-// unclaimed one.
+// The number of floors in the tower's list. Rewards must be claimed from the lowest floor up, so the list always
+// includes the first unclaimed one.
 int listedFloors() {
     constexpr int USUALLY = 30;
     return std::max(std::min(topListedFloor(), USUALLY), topListedFloor() - floorsClaimed());
@@ -151,7 +151,7 @@ private:
         refresh();
     }
 
-    // ---- Answers
+    // ---- The server's responses
 
     void rankCame(const Value& answer) {
         *ownArenaRank = {integer(field(answer, "rank")), integer(field(answer, "count"))};
@@ -177,7 +177,7 @@ private:
         ShowRewardTip(field(answer, "rewardTab"));
     }
 
-    // ---- What changes with the time
+    // ---- Remaining times, attempts and other values that change while a tab is open
 
     void showStates() {
         child<Button>("coins")->setText(arenaCoinsText(GetBasicInfo().unit.PVPCoin));

@@ -90,7 +90,8 @@ int64_t GetFBRefreshCountByFBNumber(int family) {
     return 0;
 }
 
-// Until the server has drawn today's line-ups, the first two are used.
+// Returns the fragments that the mirror trial offers today. Until the server has drawn today's line-ups, the first two
+// are used.
 std::vector<MirrorPrize> getInstanceMirrorShowInfo() {
     std::vector<MirrorPrize> prizes;
     for (const MirrorLineUp& row : mirrorWaves(flagOfEvent(COOL_INSTANCE_4_INDEX, MIRROR_FIRST_ROW),

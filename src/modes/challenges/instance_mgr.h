@@ -9,15 +9,15 @@
 // The unit of trials and the world boss. Results of fights are sent by battle/result_upload.cpp.
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {
 public:
-    // Asks for a fight. Returns false and shows the reason as a toast if nothing was sent. A level that was never won
-    // doesn't use an attempt.
+    // Asks the server for a trial's fight. Returns false and shows the reason as a toast if nothing was sent. A trial
+    // that was never won doesn't use an attempt.
     bool FBReadyGo(int64_t id);
     void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // `draws` is 1 or 10
     void GetFB4Index() const { request("GetFB4Index"); }  // asks for today's two line-ups of the mirror trial
 
     int64_t triesLeft(int64_t id);  // attempts that are left for the trial's family
     bool hasWon(int64_t id);
-    // True if the player has reached the required stage and has won all levels below.
+    // True if a trial's level is open: the player has reached the required stage and has won all lower levels.
     bool isUnlocked(int64_t id);
 
     void GetWorldBossInfo() const { request("getWorldBossInfo"); }
@@ -25,7 +25,7 @@ public:
     void WorldBossInspire(int choice) const { request("inspire", choice); }
     void GetMoreWorldBossRecord(int64_t first, int64_t last) const { request("moreWorldBossRecord", first, last); }
     void GetWorldBossReward(int row) const { request("worldBossReward", row); }
-    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }  // claims all rewards that are due
+    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }  // claims all rewards for damage
     void HandleWorldBossSevenDaySign() const { request("worldBossSevenDaySign"); }
     void HandleWorldBossDailySign(int row) const { request("worldBossDailySign", row); }
 
@@ -40,7 +40,7 @@ private:
 inline instanceMgr& GetInstanceMgr() { return instanceMgr::current(); }
 
 inline Slot<Value> FBUploadCallback, WorldBossUploadCallback;  // called when the result of a fight was accepted
-// Called for successes and refusals; the screens show the texts of refusals.
+// Callbacks for the server's responses about trials. They are also called for refusals, whose texts the screens show.
 inline Slot<int64_t, Value> FBRefreshAfterReadyGo, handleFBRefreshCallback, handleGetFB4Index;
 inline Slot<Value> GetWorldBossInfoCallback, WorldBossReadyGoCallback, WorldBossInspireCallBack,
     GetMoreWorldBossRecordCallBack, GetWorldBossRewardCallBack, GetWorldBossRewardDirectlyCallBack,
@@ -49,7 +49,7 @@ inline Slot<Value> GetWorldBossInfoCallback, WorldBossReadyGoCallback, WorldBoss
 // Handles the result code of "FBreadyGo". Returns true for a refusal, and shows its text as a toast.
 bool trialRefused(int64_t error);
 
-int64_t GetFBRefreshCountByFBNumber(int family);  // how many multipliers were drawn today
+int64_t GetFBRefreshCountByFBNumber(int family);  // how many reward multipliers the player has drawn today
 
 // The fragments that the mirror trial offers today, each with the hero who wins it.
 struct MirrorPrize {

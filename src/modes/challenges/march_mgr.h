@@ -6,7 +6,8 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// Stages have the keys 1001 to 1015. Results of fights are sent by battle/result_upload.cpp.
+// The unit with the expedition's stages, whose keys are 1001 to 1015. Results of fights are sent by
+// battle/result_upload.cpp.
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {
 public:
     void ReadyGo(int64_t stage) const { ShowNetWorking(), sendServer("readyGo", stage); }
@@ -22,6 +23,6 @@ inline Slot<Value> MarchUploadCallBack;  // called when the result of a fight wa
 
 inline Slot<Value> MarchReadyGoCallBack, MarchResetCallBack, GetRewardCallBack, JumpCallBack, CleanCallBack;
 
-int getMarchEnemyLv(int64_t stage, int64_t roleLevel);  // `stage` is the key of a stage or the id of its row
+int getMarchEnemyLv(int64_t stage, int64_t roleLevel);  // the level of a stage's enemies; `stage` is its key or row id
 
 void loadMarchMgr();

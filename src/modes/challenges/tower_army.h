@@ -14,7 +14,7 @@ struct TowerFloor {
 
     size_t selfCardNum;  // number of slots that can be filled
     int selfCountry;     // the banned country; 0 for none
-    int selfStar;        // 1 bans nobody; 2 to 6 ban heroes from 6 down to 2 stars
+    int selfStar;        // the ban by stars: 1 bans nobody, 2 to 6 ban heroes from 6 down to 2 stars
     std::vector<int> enemyCard;
 
     bool bans(int64_t dataId) const;  // true if a hero is banned; this is only shown, and the hero can fight anyway

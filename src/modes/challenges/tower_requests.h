@@ -15,11 +15,11 @@ inline void TowerReadyGo(int floor, int64_t stats1, int64_t stats2) {
     GetBasicInfo().request("towerReadyGo", floor, stats1, stats2);
 }
 inline void ResetTower() { GetBasicInfo().request("resetTower"); }
-// `mode` 1 begins a sweep, 0 ends it. `diamonds` is the price of an early end.
+// Starts or ends a sweep in the endless tower: `mode` is 1 or 0. `diamonds` is the price of an early end.
 inline void TowerClean(int mode, int64_t diamonds = 0) { GetBasicInfo().request("towerClean", mode, diamonds); }
 inline void TowerReward(int floor) { GetBasicInfo().request("towerReward", floor); }
 inline void TowerReward() { GetBasicInfo().request("towerReward"); }  // claims the reward in the endless tower
-// 1 pays with gold coins, 2 with diamonds.
+// Buys an inspiration, which strengthens the army in the tower. `payment` is 1 for gold coins, 2 for diamonds.
 inline void TowerInspire(int payment) { GetBasicInfo().request("inspire", payment); }
 
 void loadTowerRequests();

@@ -5,7 +5,7 @@
 #include "modes/challenges/instance_record.h"
 #include "runtime/reward_table.h"
 
-// ---- Ids. The last digit is the level. The record of level 1 counts the attempts of the whole family
+// ---- Ids of trials. The last digit is the level. The record of level 1 counts the attempts of the whole family
 constexpr int TRIAL_FAMILIES = 3;  // number of families in the challenge hub
 constexpr int64_t trialId(int family, int level) { return family * 100000 + level; }
 constexpr int64_t trialBaseOf(int64_t id) { return id / 10 * 10 + 1; }
@@ -14,19 +14,19 @@ int trialLevels(int family);
 std::string trialFamilyName(int family);  // the name of a family of trials, such as "龙魂试炼"
 std::string getFBLvStr(int difficulty);   // name of a difficulty of the town's trials, 1 to 6; "" for other numbers
 
-// ---- Tries and days
+// ---- Attempts and open days of trials
 enum TrialRefusal { NO_SUCH_TRIAL = 1, TRIAL_COOLING_DOWN, NO_TRIAL_TRIES, TRIAL_CLOSED_TODAY };
 int64_t trialTriesADay(int64_t id);
-int64_t trialTriesLeft(const InstanceRecord& base, int64_t now);  // all attempts are available again on a new game day
+int64_t trialTriesLeft(const InstanceRecord& base, int64_t now);  // the attempts left today in a family of trials
 
-std::vector<int> trialOpenDays(int64_t id);  // days of the week, 1 Monday to 7 Sunday
+std::vector<int> trialOpenDays(int64_t id);  // the weekdays on which a trial is open, 1 Monday to 7 Sunday
 // True if the trial is open. An open day lasts from 05:00 to 05:00.
 bool getFBTodayIsOpen(int64_t now, const std::vector<int>& openDays);
 // The days on which a trial is open, such as "每周一三五开放".
 std::string getFBOpenDateInfo(const std::vector<int>& openDays);
 
-// ---- What the town's screens show before a fight
-std::vector<Reward> getFBdropItemData(int64_t id, bool withCoins = true);  // at most six rewards
+// ---- The rewards and recommended heroes that the town's screens show before a trial
+std::vector<Reward> getFBdropItemData(int64_t id, bool withCoins = true);  // a trial's rewards, at most six
 std::vector<int> getFBrecommendHeroData(int64_t id);
 
 // ---- The multiplier of a family's rewards. The best draw of the day counts, and the first draw is free
@@ -37,7 +37,7 @@ constexpr int64_t trialDrawsPrice(int64_t draws, int64_t drawnToday) {
 }
 int trialMultipleStep(double multiple);  // the step of a multiplier, 1 to 6; 1 for other numbers
 
-// ---- Pictures of levels 1 to 8, where 0 is a locked level, and of steps 1 to 6. "" for other numbers
+// ---- Pictures of trials' levels 1 to 8 (0 for a locked level), and of the multiplier's steps 1 to 6
 std::string getFBLvPic(int level);
 std::string getFBLvLabelPic(int level);
 std::string getFBLvBgPic(int level);

@@ -26,7 +26,8 @@ constexpr double DIE_ROLLS = 4. / 3, DRAW_PATIENCE = 3;
 Declared<bool> drawsTen;  // whether ten multipliers are drawn at once; kept when the screen closes
 
 // clang-format off
-// Texts for one draw and for ten, by step; the first row is used if the multiplier isn't better.
+// Messages after one draw and after ten draws of a reward multiplier, by the multiplier's step. The first row is used
+// if the new multiplier isn't better than the current one.
 constexpr const char* DRAW_WORDS[LADDER_STEPS][2] = {
     {"奖励倍数低于当前倍数，不会被替换！",    "十连抽最高奖励低于当前奖励，不被替换！"},
     {"恭喜您获得1.2倍奖励，运气不错！",       "十连抽最高获得1.2倍奖励，运气不错！"},

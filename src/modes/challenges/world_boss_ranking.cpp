@@ -54,7 +54,8 @@ private:
         row.child<Progress>("share")->part = standing.shareOf(fighter.damage);
     }
 
-    // Fills a band of ranks. It is given by its last rank; the last band has none.
+    // Fills a row with the rewards for a band of ranks, which is given by its last rank. The lowest band has no last
+    // rank.
     void fillBand(Node& row, int band) {
         const int64_t before = WorldBossRankTab[band - 1].needs(), last = WorldBossRankTab[band].needs();
         fillRankBadge(
@@ -63,7 +64,7 @@ private:
         fillPrizes(row, WorldBossRankTab[band].rewards, timesText);
     }
 
-    // Asks for one more page whenever the player scrolls beyond the end of a long list.
+    // Asks for the ranking's next page whenever the player scrolls beyond the end of the list.
     void watchPull() {
         constexpr double PULL = 20;
         constexpr size_t LONG_LIST = 10;

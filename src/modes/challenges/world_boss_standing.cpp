@@ -26,7 +26,8 @@ void WorldBossStanding::take(const Value& news) {
     addPage(field(players, "playerData"));
     for (const BossFighter& fighter : worldBossPlayerData) allDamage += fighter.damage;
 
-    // For a player without a rank, the server only sends the damage. The other values are filled in here.
+    // For a player without a rank, the server only sends the damage. The player's name, level and other values are
+    // filled in here.
     if (selfRank != 0) return;
     selfData.fightStrenth = GetAllCardsFightStrenthDirect(ArmyType_Normal);
     selfData.playerLv = GetRoleLV();

@@ -20,8 +20,8 @@ struct WorldBossStanding {
     int64_t selfRank = 0;   // the player's rank; 0 before the first damage
     int64_t allDamage = 0;  // total damage on the first page; later pages don't change the shares
 
-    int64_t _begin = 1, _end = BOSS_RANKS_A_PAGE;  // the ranks of the latest request
-    bool unionRefreshing = false;                  // true until the answer has arrived
+    int64_t _begin = 1, _end = BOSS_RANKS_A_PAGE;  // the first and last rank in the latest request
+    bool unionRefreshing = false;                  // true while the request for ranks runs
 
     void take(const Value& news);
     void addPage(const Value& fighters);  // adds the players of a page, and replaces those that are already known

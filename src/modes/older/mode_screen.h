@@ -14,11 +14,13 @@ protected:
     void pointAt(const std::string& member);
 };
 
-// The resets that are left today. There is one until the server has created the day's event.
+// Returns how often the player can still reset a mode today. `event` is the timed event that counts this. Before the
+// server has created it, there is one reset.
 int64_t resetsLeftToday(int64_t event);
 
 struct HeroFace {
-    // A quality of 0 uses that of the hero's row; a level needs a label `level`.
+    // What a hero's portrait shows. If the quality is 0, the one in the hero's table row is used. A level is shown in
+    // the label `level`, which the layout must then have.
     int64_t dataId = 0, quality = 0, level = 0;
 };
 // Fills the buttons NAME1, NAME2 … below `parent` and hides those that aren't needed. Each contains a plate `plate`.

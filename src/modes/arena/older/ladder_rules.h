@@ -5,7 +5,8 @@
 
 constexpr int64_t TOP_TEN = 10, MOST_TRY_PURCHASES = 10, WORSHIP_MONEY = 20;
 
-// Prices in diamonds, by how many the player has bought today.
+// Prices in diamonds for other opponents, for ending the cooldown and for more fights. They rise with the number of
+// purchases on the same day.
 constexpr int64_t rivalsChangePrice(int64_t bought) { return bought ? int64_t(1) << std::min<int64_t>(bought, 40) : 0; }
 constexpr int64_t cooldownClearPrice(int64_t bought) { return int64_t(10) << std::min<int64_t>(bought / 2, 40); }
 constexpr int64_t newTriesPrice(int64_t bought) {

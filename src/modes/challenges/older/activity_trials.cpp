@@ -56,7 +56,7 @@ std::vector<Reward> shownTrialDrops(int64_t id, bool withCoins) {
     return chips;
 }
 
-// Shows the picture of a family, with its boss in front.
+// Shows the picture of a family of trials, with its boss in front.
 void paintTrial(Node& card, int64_t id, double figure) {
     const auto row = Repository.Instance[id];
     card.child<Sprite>("painting")->show(Repository.Instance[trialBaseOf(id)]->Picture[4] + ".jpg");
@@ -82,7 +82,7 @@ public:
         fill(handleGetFB4Index, [](int64_t error) {
             if (!refused(error)) gui41Init(firstTrialOf(FBStartID.back()));
         });
-        repeatEvery(1, &View::refresh);  // a new day may begin
+        repeatEvery(1, &View::refresh);  // other trials may open when a new day begins
     }
 
     void refresh() override {

@@ -2,7 +2,7 @@
 #pragma once
 
 void gui4104Init();
-void gui4106Init(int64_t family);  // `family` is one of `FBStartID`
+void gui4106Init(int64_t family);  // shows the levels of a family of trials, one of `FBStartID`
 void gui41Init(int64_t id);
 
 bool GetIsShowRedPoint_SLT();  // true if a trial can be fought now

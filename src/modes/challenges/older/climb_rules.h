@@ -11,7 +11,7 @@ constexpr int64_t COOL_ENDLESSTOWER_CLIMB = 10206;
 // The flags of the event COOL_ENDLESSTOWER_CLIMB.
 enum { CLIMB_FLOOR, CLIMB_REWARD_WAITS, CLIMB_INSPIRATIONS, CLIMB_SWEEP_TARGET };
 
-// Fights per day and seconds of a sweep, both for each floor.
+// The number of fights that a player has on each floor per day, and the seconds that a sweep takes for each floor.
 constexpr int64_t CLIMB_FIGHTS_A_DAY = 2, CLIMB_SWEEP_SECONDS = 30;
 enum InspirePayment { INSPIRE_WITH_MONEY = 1, INSPIRE_WITH_GOLD };
 

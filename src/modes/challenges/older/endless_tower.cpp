@@ -105,7 +105,7 @@ public:
     }
 
 private:
-    static constexpr int RULES = 6, STOREYS = TOWER_TOP_FLOOR + 2;  // includes the roof and the gate
+    static constexpr int RULES = 6, STOREYS = TOWER_TOP_FLOOR + 2;  // `STOREYS` includes the tower's roof and gate
     static const BasicRecord& player() { return GetBasicInfo().unit; }
     static bool rewardWaits() { return climbFlag(CLIMB_REWARD_WAITS) == 1; }
     static bool sweeping() { return player().TowerCleanTime != 0; }
