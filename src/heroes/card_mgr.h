@@ -44,7 +44,7 @@ struct CardList {
 };
 
 struct FateMember {
-    int fateIdx;  // 1 is the hero itself, partner j is j + 1
+    int fateIdx;  // place in the fate: 1 is the hero itself, 2 its first partner
     int64_t UUID;
     std::string Name;
 };
@@ -100,14 +100,14 @@ public:
     void HandleFlagSkill(int64_t ensign, int skill) const;
     void Refine(int64_t hero) const;
     void SaveRefineResult(int64_t hero) const;
-    void sendCardPracticing(int64_t hero, int mode, int place) const;  // `mode` 1 begins, 0 collects the result
+    void sendCardPracticing(int64_t hero, int mode, int place) const;  // `mode` 1 begins practice, 0 collects the result
     void RecruitCard(int64_t dataId) const;
     void Resurrection(int64_t hero) const;
     void StrenSoul(int64_t hero, int64_t rateSteps) const;
     void handleupTempLevel(int64_t hero, int64_t levels) const;
     void setCardisWork(int64_t hero, int64_t isWork) const;  // 0 sends the hero on the march, 1 lets the hero rest
     void HandleUpLevel(int64_t hero, int64_t levels) const;
-    void HandleAdvance(int64_t hero, int mode) const;  // `mode` 1 pays with soul stones, 2 with copies of the hero
+    void HandleAdvance(int64_t hero, int mode) const;  // advances a hero; `mode` 1 pays with soul stones, 2 with copies
     void HandleStarUp(int64_t hero) const;
     void HandleSkillLevelup(int64_t hero, int64_t presses = 0, int64_t points = 0) const;
 
@@ -145,7 +145,7 @@ bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& hero
 // ---- Types of destiny: 0 any, 1 wind, 2 fire, 3 thunder, 4 electric, 5 light, 6 dark
 std::string GetChartTypeWithVal(int code);
 int GetCardChart(int64_t uuid, std::optional<int> type = {});
-// Returns the type with the largest value, the first one if several are equal; 0 if all values are 0.
+// Returns the type of destiny with the largest value, the first one if several are equal; 0 if all values are 0.
 int getCardChartByTab(const std::array<int64_t, 6>& values);
 struct ChartData {
     int Chart = 0;
@@ -158,7 +158,7 @@ int64_t GetAllCardsFightStrenth(int64_t army = ArmyType_TopStrength);
 // Returns the strength of a line-up. If it has no heroes, returns the value that the server has stored.
 int64_t GetAllCardsFightStrenthDirect(int64_t army = ArmyType_TopStrength);
 
-// Values that are sent with the result of each counted fight. They are computed when the fight begins.
+// Values with which the server checks a fight. They are computed when the fight begins, and sent with its result.
 struct FightCheck {
     int64_t CheckErrorCardStats = 0;  // 1 if a hero has a negative stat
     // The army's strength as the server computes it, and its heroes.

@@ -13,7 +13,7 @@ bool CheckIsNewCard(int64_t dataId) {
     return dataId != 0 && !GetCooldownMgr().GetCoolDownInfoByID(COOL_CARD_GET * 1000 + heroNumber(dataId));
 }
 
-// ---- One hero
+// ---- Queries about one hero
 
 template <class Test>
 static CardRecord* findCard(cardMgr& heroes, Test fits) {
@@ -184,7 +184,7 @@ std::pair<int, int> cardMgr::GetFateCount(int64_t uuid, int64_t dataId) {
     return {int(std::ranges::count_if(fates, [](int id) { return id != 0; })), int(GetfateSatisfiedCount(uuid).size())};
 }
 
-// ---- Lists
+// ---- The sorted lists of heroes
 
 static bool passes(const CardInfo& hero, CardFilter filter, const std::set<int64_t>& inDungeons) {
     switch (filter) {

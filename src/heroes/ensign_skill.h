@@ -1,4 +1,4 @@
 // Which of its two active skills the dragon soul uses in fights.
 #pragma once
 
-int chosenEnsignSkill();  // older saves may have selected a passive skill, which isn't allowed any more
+int chosenEnsignSkill();  // always an active skill, even if an older save has selected a passive one

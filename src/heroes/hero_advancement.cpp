@@ -21,7 +21,8 @@ enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
 int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
 
-// True if a hero's quality, soul, skills or equipment were raised in the town. All of it goes with the hero.
+// True if a hero's quality, soul, skills or equipment were raised in the town. The player loses all of that when the
+// hero is used up.
 bool wasRaisedInTown(const CardRecord& hero) {
     auto isForged = [](int64_t id) {
         const ItemRecord* piece = GetItemMgr().getUnit(id);
@@ -32,7 +33,8 @@ bool wasRaisedInTown(const CardRecord& hero) {
            std::ranges::any_of(hero.ItemID, isForged);
 }
 
-// How far a copy that is to be used up was raised above the hero `plain`: "3星、12级、进阶+1". Empty if it wasn't.
+// Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1". The text is empty if the copy
+// equals the unraised hero `plain`. The player sees it before the copy is used up.
 std::string raisedWords(const CardRecord& copy, int64_t plain) {
     std::string words;
     auto add = [&](const std::string& part) { words += (words.empty() ? "" : "、") + part; };
@@ -65,7 +67,7 @@ const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
     return nullptr;
 }
 
-// ---- What the page shows
+// ---- The hero's advancement, as the page shows it
 
 void HeroDetailView::fillAdvancement() {
     const int64_t taken = stepsTaken();
@@ -101,7 +103,9 @@ void HeroDetailView::fillCopies(const AdvancedRow& row) {
         copy->child<Plate>("portrait")->show(GetCardAvatar(id), Repository.Card[id]->Star);
         copy->child<Label>("copies")->set(std::to_string(restingCopies(id)) + "/" + std::to_string(needed));
         copy->child<Label>("copies")->colour = colourOf(restingCopies(id) < needed ? "red" : "jade");
-        copy->onTap = [=] { ShowGetWay(id); };  // without the needed number: the window also counts marching heroes
+        // The window about ways to get the hero isn't told how many copies are needed, because it also counts marching
+        // heroes.
+        copy->onTap = [=] { ShowGetWay(id); };
     }
     child("copiesNeeded")->visible = kinds > 0;
     child<Label>("noCopies")->set(kinds > 0 ? "" : stepsTaken() < LAST_ADVANCE ? "本阶无需消耗武将" : "已达最高进阶");
@@ -123,7 +127,7 @@ void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
     if (held == 0) more->run(forever(sequence({scaleTo(.5, 1.25), scaleTo(.5, 1)})));
 }
 
-// ---- Raising
+// ---- Advancing the hero
 
 // Returns the next step of advancement. Returns nothing, and shows the reason as a toast, if the hero can't advance.
 // The first steps need a certain number of stars.

@@ -51,7 +51,8 @@ static StatValues forgedStats(const CardRecord& hero, const std::function<const 
     for (size_t slot = 0; slot < hero.ItemID.size(); ++slot)
         if (const ItemRecord* worn = hero.ItemID[slot] ? piece(hero.ItemID[slot]) : nullptr) {
             sum += baseStatsOf(*worn, job);
-            sum += CalItemStats(0, 0, worn->Refine, 0);  // without a piece, this only counts the extra attributes
+            // Without a piece's id, `CalItemStats` only counts the extra attributes.
+            sum += CalItemStats(0, 0, worn->Refine, 0);
             names[slot] = int(worn->SuitLV);
         }
     const auto steps = CardIntensifyStatsID(job);

@@ -90,7 +90,7 @@ void HeroDetailView::refresh() {
     refreshPoints();
 }
 
-// True if the hero can advance, which is possible from the second star of a family on.
+// True if the hero marches and can advance. Heroes with 1 or 4 stars can't advance.
 bool HeroDetailView::canAdvance() const { return marches() && hero.data()->Star != 1 && hero.data()->Star != 4; }
 
 void HeroDetailView::refreshHeader() {

@@ -37,7 +37,7 @@ private:
     // ---- Talents, skills and fates
     void fillTalents();
     void fillSkills();
-    double fillSkillsPart(Node& part, int row);  // returns the height of the part
+    double fillSkillsPart(Node& part, int row);  // fills a part of the skills' tab and returns its height
     double fillAttributes(Node& part);
     double fillStunt(Node& part);
     void skillRaised();
@@ -74,14 +74,14 @@ private:
     int64_t figureOf = 0;  // data id of the hero that `figure` shows
 
     struct {
-        int count = 0;          // taps on +1 since the strip with larger steps was last closed
+        int count = 0;          // taps on the button "+1" since the strip with larger steps was closed
         double selectTime = 0;  // seconds for which the button has been held
-        double stripLeft = 0;   // seconds until the strip closes
+        double stripLeft = 0;   // seconds until the strip with larger steps closes
         bool endsHold = false;  // true if the next tap is only the end of a long press
     } checkMenuTable;
 };
 
-void openStarUp(const HeroEntry& hero);  // hero_star_up.cpp
+void openStarUp(const HeroEntry& hero);  // opens the popup for a hero's next star (hero_star_up.cpp)
 
 // ---- Functions that the town's page of a hero uses, too
 

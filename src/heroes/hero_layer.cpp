@@ -77,8 +77,7 @@ int firstWho(const std::vector<HeroEntry>& heroes, bool (*fits)(const HeroEntry&
     auto found = std::ranges::find_if(heroes, fits);
     return found == heroes.end() ? 0 : int(found - heroes.begin());
 }
-// Returns the position of the first marching hero who can get another star. The shop may have put a hero before that
-// one who can't.
+// Returns the position of the first marching hero who can get another star. Heroes with the most stars are skipped.
 int firstToRise(const std::vector<HeroEntry>& heroes) {
     return firstWho(heroes, [](auto& hero) { return !isTopStar(hero.data()->ID); });
 }
@@ -91,14 +90,14 @@ int firstToDeploy(const std::vector<HeroEntry>& heroes) {
     return firstWho(heroes, [](auto& hero) { return !marchesAlready(hero); });
 }
 
-// Returns the position of the marching hero with the lowest level, counted in tens. So each hero gets ten levels before
-// the next one, and repeated taps bring the offers of larger steps.
+// Returns the position of the marching hero whose temporary level is lowest, counted in tens. The guide therefore
+// raises a hero by ten levels before it points at the next one.
 int nextToRaise(const std::vector<HeroEntry>& heroes) {
     auto tens = [](const HeroEntry& hero) { return hero.unit() ? hero.unit()->TempLevel / 10 : 0; };
     return int(std::ranges::min_element(heroes, {}, tens) - heroes.begin());
 }
 
-// ---- What rows show
+// ---- The contents of a hero's row
 
 void showStats(Node& row, const StatValues& sum, bool magicToo) {
     auto write = [&](const char* name, double value) {
@@ -264,14 +263,14 @@ private:
     // ---- Rows count from 1, positions in `heroes` from 0
 
     int ensignRows() const { return tab == HEROES_MARCHING && CheckHasFlag(); }
-    // True if another place is for sale: when all places are taken, or when the guide gives one.
+    // True if the list offers another place in the march: when all places are taken, or when the guide gives one.
     bool offersPlace() const {
         const BasicRecord& player = GetBasicInfo().unit;
         const bool wanted = int64_t(heroes.size()) == player.MaxWorkCard || player.RookieStep == STEP_THIRD_PLACE;
         return tab == HEROES_MARCHING && wanted && player.MaxWorkCard < MOST_MARCHING;
     }
     int indexOf(int row) const { return row - 1 - ensignRows(); }
-    // True if there is a hero at this position. The guide may ask for positions without one.
+    // True if the list has a hero at this position. The guide may ask for positions without one.
     bool listed(int index) const { return index >= 0 && index < int(heroes.size()); }
     const CardRecord* heroAt(int index) const { return listed(index) ? heroes[size_t(index)].unit() : nullptr; }
     std::shared_ptr<Layout> shownHero(int index) const {
@@ -315,7 +314,7 @@ private:
         return checkMenuTable.offers(index) && heroAt(index) && stepsLeft(*heroAt(index)).few > 0;
     }
 
-    // Shows what the player can pay for, and the offers of larger steps.
+    // Shows the buttons that raise a hero's temporary level, by one or by more levels, and whether the player can pay.
     void fillOffers(Layout& row, int index) {
         const CardRecord* hero = heroAt(index);
         if (!hero || tab != HEROES_MARCHING) return;
@@ -361,8 +360,8 @@ private:
         list->position.y = top - list->size.h / 2;
     }
 
-    // Called in each frame. Watches long presses on +1, closes offers whose time is over, and updates the buttons when
-    // the player has more gold.
+    // Called in each frame. Watches long presses on the button "+1", hides the buttons for more levels when their time
+    // is over, and updates all buttons when the player has got more gold.
     void watchPresses(double seconds) {
         const bool richer = std::exchange(purse, GetCoinInfo().coin) != GetCoinInfo().coin;
         if (richer) child<Label>("total")->set(purse.getcoinstring());

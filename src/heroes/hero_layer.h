@@ -25,7 +25,7 @@ void buyHeroPlace();
 void buyTreasurePlace();
 
 NodePtr CardLayer_init(const NodePtr& parent);
-void showHeroTab(HeroTab tab);  // does nothing while the layer is closed
+void showHeroTab(HeroTab tab);  // opens a tab of the heroes' layer; does nothing while the layer is closed
 std::vector<HeroEntry> heroesOf(HeroTab tab);
 int64_t marchingHeroes();
 void CardLayerRefreshView();             // redraws the layer if it is open

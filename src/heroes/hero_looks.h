@@ -13,7 +13,7 @@ std::string GetCardChartFlag(int element);
 std::string GetCardChartNameFlag(int element);
 std::string GetCardQualityBlankFlag3(int quality);
 std::string getCardQualitySpriteFrame2(int tier);
-std::string getCardRefineArrowSpriteFrame(int way);  // `way` is 1 for down, 2 for up
+std::string getCardRefineArrowSpriteFrame(int way);  // the picture of an arrow; `way` is 1 for down, 2 for up
 
 const char* CardJobNameIamgeFlag(int job);
 const char* GetCardPosType(int row);

@@ -57,7 +57,8 @@ void HeroDetailView::strengthenOnce() {
     if (!std::exchange(checkMenuTable.endsHold, false)) strengthen(1);
 }
 
-// Buys levels. The gates are checked here as well, because a long press shows the larger steps without checking them.
+// Buys permanent levels for a hero. Checks first whether medal levels are still locked, because a long press shows the
+// buttons for ten and a hundred levels without this check.
 void HeroDetailView::strengthen(int64_t levels) {
     if (!marches()) return;
     if (refused(whyMedalLevelsAreShut())) return;

@@ -114,7 +114,8 @@ void HeroShopBar::checkShop() {
     refresh();
 }
 
-// Asks for new offers. Other shops use the same slots, so they are filled for each request.
+// Asks the server for new heroes on sale. Other shops use the same slots for responses, so the slots are filled for
+// each request.
 void HeroShopBar::renewStock(std::function<void()> then) {
     nextTry = gameTime() + RETRY_SECONDS;
     fill(autoRefreshShopCallback, [then](int64_t error) mutable {

@@ -7,7 +7,7 @@
 #include "runtime/coin.h"
 #include "runtime/repository.h"
 
-// The column with the price: heroes with 4 to 6 stars have their own.
+// The column of the price tables for a hero's number of stars. Heroes with 4 to 6 stars have their own column.
 constexpr size_t priceColumn(int star) { return star >= 4 ? 1 : 0; }
 
 // The price in medals for `count` levels, beginning at `level`.

@@ -2,7 +2,7 @@
 #pragma once
 
 struct RaisesReady {
-    bool skill = false, level = false;  // `level` includes advancement, and the dragon soul's level
+    bool skill = false, level = false;  // whether a skill or level can be raised now; `level` includes advancement
     bool any() const { return skill || level; }
 };
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid);

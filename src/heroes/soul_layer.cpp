@@ -189,7 +189,7 @@ public:
     void levelUp() {
         if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
-        // The level is only limited in the town. Everything else is the same on both screens.
+        // In the town, the dragon soul's level can't exceed the player's role level. The main screen has no such limit.
         if (older && ensign().Level == GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
     }
@@ -270,7 +270,8 @@ private:
         coverFor(*this, EFFECT_SECONDS, [this] { awake([] { tellLesson(LessonEvent::SoulSeen); }); });
     }
 
-    // Shows the result as a child of the scene, so that it plays to its end even if the layer closes.
+    // Shows whether the dragon soul's grade has risen. The effect is a child of the scene, so that it plays to its end
+    // even if the layer closes.
     void graded(const Value& result) {
         const bool risen = flag(field(result, "flag"));
         rearUp();
@@ -284,7 +285,7 @@ private:
     }
 
     const bool older;
-    bool advancing;  // true while the second tab is open
+    bool advancing;  // true while the tab with the grades is open
 };
 
 Vec2 soulPoint(const char* member) {

@@ -6,7 +6,7 @@
 // Opens the screen, unless it is already open. If `awakes` is set, the dragon's first appearance is shown over it, and
 // `seen` is called when the player has closed that.
 void SoulLayer_init(bool awakes = false, std::function<void()> seen = {});
-// Opens the town's version. Tab 1 has the levels, tab 2 the grades.
+// Opens the town's version of the dragon soul's screen. Tab 1 has the levels, tab 2 the grades.
 void gui50Init(int tab = 1);
 void closeSoulLayer();
 

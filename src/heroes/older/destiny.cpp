@@ -90,7 +90,7 @@ private:
         replaced = false;
         playEffect("refine");
         refresh();
-        coverFor(*this, DOUBLE_CLICK);  // so that the second half of a double click doesn't draw again
+        coverFor(*this, DOUBLE_CLICK);  // blocks the screen for a moment, so that a double click draws only once
     }
 
     void take() {

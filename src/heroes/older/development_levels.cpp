@@ -39,13 +39,14 @@ constexpr std::array<Portions, 9> PORTIONS{{
 }};
 // clang-format on
 
-// The panel of the tab. What it shows is ahead of the server's records.
+// The panel for raising levels by experience. It shows used items and new levels before the server has stored them.
 class LevelPanel : public View {
 public:
     explicit LevelPanel(DevelopmentView& screen) : View("QVGui31"), screen(screen) {
         on("QVMenu31_01", &LevelPanel::upLvMenu);
         onFrame = [this](double passed) {
-            // After an answer, the records are up to date again.
+            // Once the server has answered, the hero's record contains the new level again, and the panel shows the
+            // record.
             if (awaitsAnswer && !StopShowCloseTip()) awaitsAnswer = false, this->screen.refresh();
             watchFinger(passed);
         };

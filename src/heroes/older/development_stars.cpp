@@ -15,10 +15,10 @@
 
 namespace {
 
-// No row above the highest star.
+// Returns the table row of the hero's next star; no row if the hero has the most stars.
 Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }
 
-// ---- Medals
+// ---- The exchange of universal medals for fragments
 
 int64_t rate(int64_t fragment) { return medalsPerFragment(fragment, GetRegistTime()); }
 

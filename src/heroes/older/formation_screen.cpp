@@ -27,7 +27,8 @@
 namespace {
 
 constexpr size_t PLACES = 6;
-// Keys of the campaign stages from which these functions are available.
+// Keys of campaign stages. From `CONFIRMS_FROM` on, players are asked before they fight with fewer heroes than they
+// could. After `RECRUITS_AFTER`, the button for recruiting heroes is shown.
 constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;
 
 class FormationView : public View {

@@ -76,7 +76,7 @@ void fillLineUp(Node& row, int number, const Lines& lines) {
 }
 
 void fillRanked(Node& row, int rank, const Lines& lines) {
-    const auto line = parts(lines[size_t(rank)]);  // line 0 is the title
+    const auto line = parts(lines[size_t(rank)]);  // line 0 is the ranking's title
     const int64_t hero = std::atoll(line[0].c_str());
     showFace(row, hero);
     row.child<Label>("rank")->set(rank);
@@ -239,7 +239,7 @@ private:
     }
 
     int mode, type;
-    // The edges of the list while tabs are shown above it but no ranking.
+    // The lower and the upper edge of the handbook's list on pages with tabs but without a ranking.
     const double foot = child("list")->position.y - child("list")->size.h / 2, roof = foot + child("list")->size.h;
 };
 

@@ -9,7 +9,7 @@ std::vector<int64_t> olderHeroOrder();
 enum StripMode {
     STRIP_CARD,
     STRIP_ITEM,  // marks heroes whose equipment can be improved
-    STRIP_SOUL,  // shows only heroes with a soul, in any case
+    STRIP_SOUL,  // shows only heroes whose level is high enough for a soul
 };
 
 // The strip. Its order doesn't change while it exists, so that heroes don't move while the player raises one.

@@ -258,7 +258,7 @@ private:
         return setPartHeight(part, stackTexts(part, fateTexts(shown.uuid, card()), TITLE) + 3);
     }
 
-    // Skills that need more stars are shown as they will be.
+    // Lists a hero's six skills with their texts. Skills that need more stars are shown at level 1.
     double fillSkillTexts(Node& part) {
         constexpr std::array KINDS{"普通攻击", "主动技能", "几率触发", "被动属性"};
         const CardRecord hero = progress();

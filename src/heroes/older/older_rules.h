@@ -39,7 +39,7 @@ inline int64_t refinePrice(int64_t dataId, int64_t roleLevel) {
 // The id of the special data that stores new destiny values until the player decides.
 constexpr int64_t refineRecord(int64_t hero) { return hero + 10000000; }
 
-// The row of the next step. A soul has five grades with nine steps each.
+// The table row for the next step of a hero's soul. A soul has five grades with nine steps each.
 inline Row<SoulRow> soulRow(int64_t soul) { return Repository.Soul[(soul + 8) / 9 * 10000 + (soul + 8) % 9 + 1]; }
 
 // How many universal medals one fragment of a hero costs. Players who registered in the first days always pay one.
