@@ -100,7 +100,7 @@ public:
     void HandleFlagSkill(int64_t ensign, int skill) const;
     void Refine(int64_t hero) const;
     void SaveRefineResult(int64_t hero) const;
-    void sendCardPracticing(int64_t hero, int mode, int place) const;  // `mode` 1 begins practice, 0 collects the result
+    void sendCardPracticing(int64_t hero, int mode, int place) const;  // `mode` 1 begins practice, 0 collects results
     void RecruitCard(int64_t dataId) const;
     void Resurrection(int64_t hero) const;
     void StrenSoul(int64_t hero, int64_t rateSteps) const;

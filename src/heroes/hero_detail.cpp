@@ -222,7 +222,8 @@ Vec2 getSkillUpMenuPoint() {
 }
 
 void loadHeroDetail() {
-    // The first argument is the id of one of the player's heroes, or the data id of a hero on sale.
+    // Opens a hero's page. The first argument is the id of one of the player's heroes, or the data id of a hero on
+    // sale.
     bindOpener("CardInfomationLayer_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 1, 1001);

@@ -60,7 +60,7 @@ void fillTalent(Node& row, const Talent& talent, const CardRecord* hero) {
     row.child<Label>("name")->set(talent.skill->Name);
     std::string note = talent.skill->Note;
     if (const size_t second = note.find("勋章"); second != note.npos)
-        note.insert(second, "\n");  // writes each kind of level on a line of its own
+        note.insert(second, "\n");  // the part of the text about medal levels gets its own line
     if (locked) note = dimmed(note);
     if (lit) note += inColour("jade", "（" + bonusText(*talent.medalBonus) + "）");
     row.child<Label>("note")->set(note);

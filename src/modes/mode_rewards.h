@@ -9,7 +9,7 @@ inline constexpr std::array<RewardTable, 4> ArenaReward{RewardTable{"ArenaReward
                                                         // The arena's rewards by grade. Each list has the tiers 1 to 8.
                                                         RewardTable{"ArenaReward4"}};
 inline constexpr PriceList ArenaRefreshCost{"ArenaRefreshCost"};        // price of the day's next opponent, in diamonds
-inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // daily rewards by rank, which forRank() finds
+inline constexpr RewardTable DailyMapRankReward{"DailyMapRankReward"};  // rewards of the daily stage ranking, by rank
 
 // The tier of a rank. The tiers are rank 1; 2 and 3; 4 to 10; and then the first 10, 30, 50, 70 and 100 % of all
 // players.
@@ -27,7 +27,7 @@ constexpr int arenaTier(int64_t rank, int64_t players) {
 
 // ---- The town's arena
 inline constexpr RewardTable PVPTable_Reward{"PVPTable_Reward"};  // rewards by the player's best rank ever
-// Daily rewards by rank, which forRank() finds.
+// The rewards that the town's arena pays each day, by rank.
 inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};
 inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // rewards by the day's score
 
@@ -40,7 +40,7 @@ constexpr const char* StrPVP =
 // ---- Challenge tower
 constexpr int TOWER_TOP_FLOOR = 99;
 constexpr int64_t COOL_TOWER_BEST =
-    10207;  // holds the highest floor of all seasons; `TowerHistory` belongs to the endless tower
+    10207;  // the timed event with the player's highest floor of all seasons in the challenge tower
 // The floor at which a player starts a season: after the first third of the player's best. The attempts of a season
 // wouldn't be enough for all floors.
 constexpr int64_t towerSeasonStart(int64_t bestFloor) { return bestFloor / 3; }
@@ -48,7 +48,7 @@ constexpr int64_t towerSeasonStart(int64_t bestFloor) { return bestFloor / 3; }
 // ---- World boss
 // The boss's hit points are the same at every level. Its other stats and the rewards for damage rise with its level.
 constexpr int64_t WorldBossHPTab = 150000000, WorldBossRewardMultipleTab = 1;
-inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // rewards by rank, which forRank() finds
+inline constexpr RewardTable WorldBossRankTab{"WorldBossRankTab"};  // rewards by rank in the damage ranking
 inline constexpr RewardTable WorldBossDamageRewardTab{"WorldBossDamageRewardTab"};
 inline constexpr RewardTable WorldBossSignSevenDayRewardTab{"WorldBossSignSevenDayRewardTab"};
 // Rewards by the number of fights that the player has had today.

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A chest for points of daily tasks or of achievements.
+// A chest that players open with points from daily tasks or achievements.
 struct PointChest {
     int64_t id, points;
     bool claimable, taken;

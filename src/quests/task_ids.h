@@ -6,7 +6,7 @@ constexpr int DailyChestTaskID = 100000, DailyChestTaskID1 = 100019, DailyChestT
 constexpr int AchieveChestTaskID = 200000;
 
 constexpr int TaskID(int n) { return 100000 + n; }           // the id of daily task n: 1 to 18, 20 to 22
-constexpr int AchieveID(int n) { return 200001 + 100 * n; }  // id of the first row of chain 0 to 17
+constexpr int AchieveID(int n) { return 200001 + 100 * n; }  // the id of achievement chain n, 0 to 17
 constexpr int GuideTaskID(int n) { return 300000 + n; }      // the id of the guide's task n, 0 to 15
 constexpr int WelfareID(int n) { return 301000 + n; }        // the id of welfare task n, 1 to 12
 

@@ -58,7 +58,8 @@ const std::map<int64_t, std::pair<const char*, const char*>> GROWING_TARGETS{
 };
 // clang-format on
 
-// Removes the key of the campaign from a stage, if it has one.
+// Turns the key of a stage, such as 100050, into its number for the achievements about stages. Leaves other values
+// alone.
 int64_t withoutStageKey(int64_t chain, int64_t value) {
     return chain == AchieveID(15) && value > 100000 ? value - 100000 : value;
 }

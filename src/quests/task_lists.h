@@ -31,7 +31,7 @@ DailyTasks getTaskTable();
 // ---- Achievements
 
 struct Achievement {
-    int64_t TaskID = 0;          // id of the chain's first row
+    int64_t TaskID = 0;          // id of the achievement chain
     int64_t per1 = 0, per2 = 0;  // the player's progress, and the step's goal
     std::string strName, strContent;
     int64_t rewardTaskID = 0;       // the row whose icon and rewards the step shows

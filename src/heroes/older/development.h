@@ -40,7 +40,7 @@ public:
     // Plays the hero's celebration and then shows the comparison. The materials fly to the hero. Touches are blocked
     // meanwhile.
     void celebrateRaise(const HeroSnapshot& before);
-    // Shows a level that isn't sent to the server yet.
+    // Shows a hero's new level before the server has received it.
     void showLevelAhead(int64_t level);
     void cheer();
 

@@ -26,8 +26,8 @@ Row<CardRow> atTopStar() {
 bool unlocked(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
 int64_t levelOf(int64_t slot) { return std::max<int64_t>(skillHero().SkillLv[size_t(slot - 1)], 1); }
 
-// Returns the row of a skill at a level. The levels of a skill have consecutive rows. Locked skills are shown as they
-// will be.
+// Returns the table row of a hero's skill at a level. The levels of a skill have consecutive rows. For a locked skill,
+// returns the one that the hero has with the most stars.
 Row<SkillRow> skillAt(int64_t slot, int64_t level) {
     auto row = unlocked(slot) ? Repository.Card[skillHero().DataID] : atTopStar();
     const int first = row->SkillID[size_t(slot - 1)];

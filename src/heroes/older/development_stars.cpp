@@ -51,7 +51,7 @@ private:
     }
 };
 
-// ---- Stars
+// ---- Raising a hero's stars
 
 class StarPanel : public View {
 public:

@@ -113,7 +113,7 @@ private:
     bool isBarred(const CardRow& hero) { return request.country && hero.Country != request.country; }
     bool hasFallen(const CardRecord& hero) { return request.army == ArmyType_March && hero.HP <= 0; }
 
-    // ---- The field. The first hero is on the right, the dragon soul behind all others
+    // ---- The heroes on the battlefield. The first hero stands on the right, the dragon soul behind all others
 
     void showFigures() {
         constexpr double FIRST = 286, STEP = 44, GROUND = 14, PAUSE = .3;

@@ -20,7 +20,8 @@ public:
 
     // Redraws the strip with that hero selected. The first call also scrolls to the hero.
     void refreshCardTableView(int64_t hero);
-    // Shows a level that isn't sent to the server yet. It is shown until a refresh happens while no request is running.
+    // Shows a hero's new level before the server has received it. The next refresh without a running request shows the
+    // stored level again.
     void showLevelAhead(int64_t hero, int64_t level);
 
 private:

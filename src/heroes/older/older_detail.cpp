@@ -368,8 +368,8 @@ void win06_init(const OlderHero& hero) {
 void closeOlderDetail() { closeView<OlderDetailView>(); }
 
 void loadOlderDetail() {
-    // The arguments are the mode, the hero's id or data id, three values that lists use, and whether the hero is shown
-    // as in the catalogue.
+    // Opens a hero's page. The arguments are the mode, the hero's id or data id, three values that lists use, and
+    // whether the hero is shown as in the catalogue.
     bindOpener("win06_init", [](const Words& values) {
         constexpr int64_t FIRST_DATA_ID = 50000000;
         const int64_t id = wordNumber(values, 2, 1001);

@@ -45,7 +45,7 @@ void gui28Init() { openView<StrengthRiseView>(); }
 void Gui28Close() { closeView<StrengthRiseView>(); }
 
 void loadStrengthRise() {
-    // The arguments are the old and the new strength.
+    // Opens the popup. The arguments are the army's old and new strength.
     bindOpener("gui28Init", [](const Words& values) {
         *gui28Data = {wordNumber(values, 1, 345), wordNumber(values, 2, 362)};
         gui28Init();

@@ -139,7 +139,8 @@ void showRewardLayer(ArenaPanel mode, const Value& rows) {
     else openView<ArenaRankingView>(mode, rows);
 }
 
-// The server sends the oldest fight first, and includes fights in the town's arena, which are left out here.
+// Shows the records of the player's arena fights. The server sends the oldest one first. It also sends fights in the
+// town's arena, which are left out here.
 void showJJCRecord(const Value& records) {
     Value own = Value::array();
     for (size_t n = records.size(); n > 0; --n)

@@ -1,4 +1,4 @@
-// The kinds of rankings, and the trials that have their own.
+// The kinds of rankings, and the ids of the trials that have a ranking.
 #pragma once
 
 enum RankType {

@@ -10,8 +10,9 @@ public:
     // Asks for a fight. Returns false and shows a toast if the boss can't be fought yet.
     bool PVEReadyGo(int64_t key) const;
     void UploadPVE(const Value& result) const;
-    void DekaronClean(int step, int64_t count = 0) const;  // `step` is a `SweepStep`; `count` is only used at the start
-    void GetRecord(int64_t boss) const;                    // asks who has beaten the boss
+    // Starts or ends a sweep of guard bosses: `step` is a `SweepStep`. Its start needs `count`, the number of bosses.
+    void DekaronClean(int step, int64_t count = 0) const;
+    void GetRecord(int64_t boss) const;  // asks who has beaten the boss
 };
 
 inline cityMapMgr& GetCityMapMgr() { return cityMapMgr::current(); }

@@ -77,7 +77,7 @@ enum ReturnKind { RETURN_FOR_DIAMONDS = 1, RETURN_PLAIN };
 constexpr int64_t RETURN_PRICE = 500;  // price in diamonds of the return that doubles the medals
 // The role level from which the return that doubles the medals is offered. Below it the medals aren't worth the price.
 constexpr int64_t RETURN_DOUBLES_FROM = 5;
-constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // the player must have passed this stage
+constexpr int64_t RETURN_AFTER = STAGE_KEY + 50;  // players can return to the city after this stage
 
 constexpr int64_t medalBonusPct(int64_t roleLevel) { return std::min<int64_t>(roleLevel * 10, 100); }
 

@@ -91,7 +91,8 @@ private:
         showHeroFaces(*this, "enemy", enemies);
     }
 
-    // Shows the next stage in that direction which can be fought: the furthest one, a boss, or any elite stage.
+    // Shows the next or previous stage that the player can fight in: the furthest one, a boss's stage, or any elite
+    // stage.
     void step(int direction) {
         const ReachedStages& stages = GetMapMgr().units;
         const int64_t frontier = frontierOf(stages, mode);

@@ -138,7 +138,7 @@ private:
         if (first == HUB_TOWER && whyTowerIsShut().empty()) return visit(HUB_TOWER);
         if (first != HUB_TRIALS) return showArena();
         if (!std::exchange(SMGui15Table->CallBack, false)) return showTrials();
-        // The player returns from the world boss. The boss's data came with the result.
+        // The player comes back from a fight against the world boss. The result contained the boss's latest data.
         visit(HUB_TRIALS);
         after(0, [this] { showWorldBoss(); });
     }

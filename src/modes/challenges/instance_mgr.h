@@ -12,7 +12,7 @@ public:
     // Asks the server for a trial's fight. Returns false and shows the reason as a toast if nothing was sent. A trial
     // that was never won doesn't use an attempt.
     bool FBReadyGo(int64_t id);
-    void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // `draws` is 1 or 10
+    void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // draws 1 or 10 multipliers
     void GetFB4Index() const { request("GetFB4Index"); }  // asks for today's two line-ups of the mirror trial
 
     int64_t triesLeft(int64_t id);  // attempts that are left for the trial's family

@@ -6,7 +6,7 @@
 #include "runtime/reward_table.h"
 
 // ---- Ids of trials. The last digit is the level. The record of level 1 counts the attempts of the whole family
-constexpr int TRIAL_FAMILIES = 3;  // number of families in the challenge hub
+constexpr int TRIAL_FAMILIES = 3;  // number of families of trials in the challenge hub
 constexpr int64_t trialId(int family, int level) { return family * 100000 + level; }
 constexpr int64_t trialBaseOf(int64_t id) { return id / 10 * 10 + 1; }
 constexpr int GetInstanceTypeWithInstanceID(int64_t id) { return GetFBNumber(id) - 1; }

@@ -17,7 +17,8 @@ int64_t signDayReached() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_SI
 int64_t signDaysClaimed() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED); }
 bool signDayIsDue(int day) { return day == signDaysClaimed() + 1 && day <= signDayReached(); }
 
-// The dates of the current period. It ends at 05:00, so its last day is the day before.
+// The first and the last day of the current sign-in period as text. The period ends at 05:00, so its last day is the
+// day before.
 std::string signPeriodText() {
     const CooldownRecord* period = GetCooldownMgr().GetCoolDownInfoByID(COOL_WORLD_BOSS_SIGN);
     if (!period) return "签到数据出错";

@@ -24,7 +24,7 @@ bool guideSpeaks();  // true while a line of dialogue waits for a tap
 // ---- The finger
 
 struct GuideFinger {
-    // Returns the middle of the button in the scene's coordinates. Called in every frame.
+    // Returns the middle of the button that the finger points at, in the scene's coordinates. Called in every frame.
     std::function<Vec2()> target;
     std::function<void(Button&)> onTap;  // called instead of the button's own action
     bool swallow = true;                 // if true, only the button can be touched

@@ -25,7 +25,7 @@ Beat say(int64_t step, int index = 1);  // shows a line of dialogue until the pl
 // `hold` and `holdUntil` block all touches while they wait, so use them only for things that are sure to happen.
 Beat hold(double seconds);
 Beat holdUntil(std::function<bool()> holds);
-Beat awaitSlot(Slot<>& slot);  // waits until the slot is called
+Beat awaitSlot(Slot<>& slot);  // an action that waits until `slot` is called
 Beat allOf(Script beats);
 Beat onlyIf(std::function<bool()> holds, Beat beat, Beat otherwise = {});
 
@@ -34,7 +34,7 @@ class Tap {
 public:
     explicit Tap(std::function<Vec2()> anchor);
     explicit Tap(std::function<GuideAnchor()> anchor);
-    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // `anchor` also says what a tap does
+    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // a button's place, and what a tap does
     explicit Tap(const std::string& handler);  // points at the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }

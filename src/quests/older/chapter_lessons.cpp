@@ -123,8 +123,8 @@ LessonStart prepareLesson() {
         case 100303:
             return {99910991};
         case 100304:
-            // A player who was just sent back from the dungeons, because coins or heroes were missing, continues with a
-            // fight.
+            // If a player was just sent back from the dungeons, because coins or heroes were missing, the lesson
+            // continues with a fight of the campaign.
             return {before(MARK_DUNGEONS_LEARNT) && !lessonIsAt(LESSON_BACK_TO_FRONT) ? 9991100 : 9991114};
         case 100306:
             return {eliteFrontier() == 2001 ? 9991117 : anyWeaponHasQuality() ? 9991130 : 9991122};

@@ -23,9 +23,9 @@ struct LessonFinger {
 // had its taps and is gone.
 void ShowFingerTips(const LessonFinger& finger, std::function<void()> done);
 void CloseFingerLayer();  // removes the finger without calling `done`
-bool lessonPoints();      // true even while the finger waits for its control to appear
-// Calls `then` as soon as `holds` returns true, if the current finger is still there.
+bool lessonPoints();      // true while there is a finger, even if it still waits for its control to appear
+// Checks `holds` in each frame while the finger exists, and calls `then` when it returns true.
 void watchUnderFinger(std::function<bool()> holds, std::function<void()> then);
 
-bool isControlShown(const LessonControl& control);    // true even if the control is covered
-bool isControlInSight(const LessonControl& control);  // true if the control is neither covered nor scrolled out of view
+bool isControlShown(const LessonControl& control);    // true if the control is shown, even if a window covers it
+bool isControlInSight(const LessonControl& control);  // true if the player can see the control

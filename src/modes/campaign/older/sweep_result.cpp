@@ -30,7 +30,7 @@ public:
         : View("QVGui22.01", "gui22_01Table.gamelayer"), mission(mission), levelledUp(levelledUp), doubled(doubled) {
         constexpr double ROW = 66, ROWS_SHOWN = 4;
         on("QVMenu2201_01", &View::close);
-        child("body")->touch->ended = [this](const Touch& finger) {  // a window also receives touches outside of it
+        child("body")->touch->ended = [this](const Touch& finger) {  // closes the window only for taps outside of it
             if (!child("body")->boundsInScene().contains(finger.at)) close();
         };
         for (const Value& pass : swept) {
