@@ -6,7 +6,8 @@
 
 constexpr int64_t HOUR = 3600;
 
-// Registers the answers of every system once. Each feature adds its file here.
+// Registers the functions that answer the clients' operations. Each file in answers/ has a function for this, which is
+// called here.
 void loadAnswers();
 
 // Answers an operation that changes nothing.
@@ -14,7 +15,7 @@ inline void acknowledge(Request&) {}
 
 // Called after each successful operation. Ends the guide's current step if the operation does what the step asks for.
 void guideStep(Request& request);
-// Called after each successful operation. Tells all players about great deeds.
+// Called after each successful operation. Tells all players if the player has achieved something rare.
 void tellDeeds(const Request& request);
 void beginGuide(ServerPlayer& player);  // call this when the player has chosen a name
 void reachStep(ServerPlayer& player, int64_t step);

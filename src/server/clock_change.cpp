@@ -22,7 +22,7 @@
 namespace {
 constexpr int64_t LONGEST_TIMER = 62 * ONE_DAY_SEC;
 
-// Changes these moments of every record of a unit.
+// Moves the given time fields of all records of one kind, for example after the clock was set back.
 template <class Record, class Move>
 void moveMoments(Many<Record>& records, std::initializer_list<int64_t Record::*> moments, Move moved) {
     for (auto& [id, record] : records.all())
@@ -51,11 +51,12 @@ struct Absence {
 };
 
 struct AbsenceNotes {
-    std::vector<Absence> absences;  // the latest ones, the oldest first
+    std::vector<Absence> absences;  // the player's latest long absences, the oldest first
     static void registerKeys(Keys<AbsenceNotes>& keys) { keys.registerKey("absences", &AbsenceNotes::absences); }
 };
 
-// Gives the player back what they lost by an absence that only a wrong date has caused. Its end lies in the future.
+// Gives the player back what they lost by an absence that never happened, because the device had a wrong date. Such an
+// absence ends in the future.
 void undoAbsence(ServerPlayer& player, const Absence& absence) {
     const int64_t now = serverNow();
     for (const CooldownRecord& ended : absence.events) {
@@ -74,7 +75,8 @@ void undoAbsence(ServerPlayer& player, const Absence& absence) {
     }
 }
 
-// Moves a number if it looks like a moment. Counts, prices and ids are far from the moments of these years.
+// Moves a number of a player's notes if it looks like a time. Counts, prices and ids are far from the times of these
+// years.
 int64_t movedIfMoment(const ClockSetBack& change, int64_t number) {
     return number <= change.noted + LONGEST_TIMER ? change.moved(number) : number;
 }
@@ -89,14 +91,14 @@ static int64_t buildDate() {
 
 void correctWrongDate(WorldNotes& world) {
     constexpr int64_t LONGEST_ABSENCE = 365 * ONE_DAY_SEC, DOUBT = ONE_DAY_SEC;
-    // `clock` is noted only once a minute.
+    // The world notes its time in `clock` only once a minute.
     const int64_t device = int64_t(hostClock.device()), present = world.clock + 60;
     if (device < FIRST_RIGHT_DATE) {
         const int64_t earliest = std::max(world.clock ? present : buildDate(), FIRST_RIGHT_DATE);
         return hostClock.correct(double(earliest), -HUGE_VAL, double(FIRST_RIGHT_DATE));
     }
-    // An earlier date is right if the last noted one was wrong: the world's time has then jumped over the device's
-    // date.
+    // The device's date may be earlier than the time that the world has noted last. It is right if the noted time was
+    // wrong: the world's time has then jumped past the device's date.
     const bool tooEarly =
         device < world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC && (world.leaptFrom == 0 || device < world.leaptFrom);
     const bool tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
@@ -104,7 +106,7 @@ void correctWrongDate(WorldNotes& world) {
         world.doubtedDate = 0;
         return;
     }
-    const int64_t kept = device - world.doubtedDate;  // for how long the device has had this date
+    const int64_t kept = device - world.doubtedDate;  // how long the device has kept the doubted date
     if (kept >= DOUBT && kept < LONGEST_ABSENCE) return;
     if (kept < 0 || kept >= DOUBT) world.doubtedDate = device;
     hostClock.correct(double(present), double(world.doubtedDate), double(world.doubtedDate + DOUBT));
@@ -121,7 +123,8 @@ void ClockSetBack::move(Value& notes) const {
     }
 }
 
-// Moments that only tell on which day something was claimed don't move here, but in `returnToToday`.
+// Moves the times in a player's records after the clock was set back. Times that only tell on which day something was
+// claimed are changed in `returnToToday` instead.
 void ClockSetBack::move(ServerPlayer& player) const {
     auto back = [this](int64_t moment) { return moved(moment); };
     PlayerBaseRecord& base = *player.base;
@@ -138,8 +141,8 @@ void ClockSetBack::move(ServerPlayer& player) const {
                 {&DungeonRecord::OpenTime, &DungeonRecord::EnemyStartTime, &DungeonRecord::EnemyEndTime,
                  &DungeonRecord::OriginalEndTime, &DungeonRecord::SpeedUpStartTime, &DungeonRecord::SpeedUpEndTime},
                 back);
-    // Events that end at midnight allow something once a day. They stay, or a clock that goes back and forth by a day
-    // would allow it again.
+    // Timed events that end at midnight allow something once a day. Their ends don't move if the clock goes back by a
+    // day or two. Otherwise players could change the date back and forth to use them again.
     const bool daysStay = noted - now <= MOST_DAYS_AHEAD * ONE_DAY_SEC;
     for (auto& [id, unchanged] : player.events.all()) {
         CooldownRecord& event = player.events[id];

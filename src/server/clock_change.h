@@ -12,15 +12,16 @@ constexpr int64_t FIRST_RIGHT_DATE = 1704067200;  // 2024-01-01, when this game 
 // But a game day that is further ahead than this came from a wrong date.
 constexpr int64_t MOST_DAYS_AHEAD = 2;
 
-// The clock showed `noted` when it was last read, and now shows the earlier `now`.
+// A change of the clock. It showed `noted` when it was last read, and now shows the earlier time `now`.
 struct ClockSetBack {
     int64_t noted, now;
 
     void move(ServerPlayer& player) const;
-    // Moves the moments in stored notes. Their numbers have no type: each one between `now` and two months after
-    // `noted` counts as a moment, unless its name is "seed". Lists hold past events and don't change.
+    // Moves the times in stored notes. The notes' numbers have no type: each one between `now` and two months after
+    // `noted` counts as a time, unless its name is "seed". Lists hold past events and don't change.
     void move(Value& notes) const;
-    // Returns where a moment moves. Numbers up to `now`, such as 0 and -1, don't change.
+    // Returns what a stored time becomes after the clock was set back. Numbers up to `now`, such as 0 and -1, don't
+    // change.
     int64_t moved(int64_t moment) const { return moment <= now ? moment : now + std::max<int64_t>(moment - noted, 0); }
 };
 

@@ -17,7 +17,7 @@ void KeptFight::registerKeys(Keys<KeptFight>& keys) {
 }
 void FightNotes::registerKeys(Keys<FightNotes>& keys) { keys.registerKey("fights", &FightNotes::byMode); }
 
-// The client computes the same check value.
+// Returns the check value for a line-up's strength. The client computes it in the same way.
 constexpr int64_t checkedStrength(int64_t strength) { return strength * 3 + 7; }
 
 const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army) {

@@ -8,9 +8,9 @@
 
 struct KeptFight {
     bool open = false;
-    Value about;   // what the upload needs to know of the fight
-    Value check;   // the line-up's check values
-    Value answer;  // the answer to the last upload
+    Value about;   // what must be known of the fight when its result is uploaded
+    Value check;   // the check values of the player's line-up
+    Value answer;  // the answer to the last upload of the fight's result
     static void registerKeys(Keys<KeptFight>& keys);
 };
 struct FightNotes {
@@ -18,14 +18,15 @@ struct FightNotes {
     static void registerKeys(Keys<FightNotes>& keys);
 };
 
-// Returns a mode's line-up, or the main one if the mode's was never changed. Null if there is none.
+// Returns the line-up that the player uses in a game mode: the mode's own, or the main one if the player never changed
+// it. Null if there is none.
 const ArmyRecord* lineUpInUse(const ServerPlayer& player, int64_t army);
 
-// Opens a fight. `army` is the line-up whose check values the upload must repeat, or 0. `about` is what the upload
-// needs to know of the fight.
+// Opens a fight. `army` is the line-up whose check values the upload of the result must repeat; 0 for none. `about` is
+// what must be known of the fight when its result is uploaded.
 void openFight(Request& request, const std::string& mode, int64_t army = 0, Value about = Value::object());
 
-// Returns a mode's open fight, or else the last one.
+// Returns the fight that is open in a game mode. If none is open, returns the mode's last fight.
 KeptFight lastFight(const ServerPlayer& player, const std::string& mode);
 
 // Returns what a fight's enemies drop, for the client to show. The drops are rolled when the fight opens. The fight

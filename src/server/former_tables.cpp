@@ -68,7 +68,8 @@ void noteCheaperSkills(ServerPlayer& player) {
     }
 }
 
-// `WorldStore` sets this for players who weren't played since such a build.
+// Marks a player who was last played with one of the first builds. `WorldStore` sets this mark when it loads the
+// player's notes.
 struct FormerTablesNotes {
     int64_t applies = 0;
     static void registerKeys(Keys<FormerTablesNotes>& keys) {

@@ -16,8 +16,9 @@ int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
     return std::max<int64_t>(day - (day + place) % climb, 0);
 }
 
-// Returns a simulated player's points of a season. Most fight now and then, and a few of each grade as often as a
-// player who comes twice a day. After some seasons these are others. Stronger players win a little more.
+// Returns the points that a simulated player wins in an arena season. Most of them fight now and then. A few in each
+// grade fight as often as a real player who comes twice a day, and every few seasons these are different ones. Stronger
+// players win a little more.
 int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
     constexpr double IDLE = 30, ARDENT = 1250;
     constexpr int64_t LASTS = 2;
@@ -60,12 +61,13 @@ double luckOf(Server& server, int place, Luck in, int64_t occasion) {
     return luckOf(seedOf(server), place, in, occasion);
 }
 
-// The stage grows with the player's place, by the same factor from place to place. It also grows with the days: fast at
-// first, and for some players more than for others.
+// Returns the furthest stage of a simulated player. It grows by the same factor from each player to the next stronger
+// one. It also grows with the world's age: fast at first, and for some players more than for others.
 int64_t stageReached(uint64_t seed, int place, int64_t day) {
     constexpr double WEAKEST = 50, STRONGEST = 5000;  // the furthest stages in a new world
     const double since = double(lastAdvance(seed, place, day)), zeal = .75 + luckOf(seed, place, LUCK_OF_LIFE, 1) / 2;
-    const double gain = zeal * std::log2(1 + since / 7) / 4;  // a quarter after a week, 1 after 15 weeks
+    // How much the furthest stage has grown: by 25 % after a week, and by 100 % after 15 weeks.
+    const double gain = zeal * std::log2(1 + since / 7) / 4;
     const double first = WEAKEST * std::pow(STRONGEST / WEAKEST, double(place) / (SIMULATED_PLAYERS - 1));
     return std::min(int64_t(first * (1 + gain) + std::sqrt(since) + 50 * luckOf(seed, place, LUCK_OF_LIFE, 2)),
                     int64_t(LAST_STAGE));
@@ -77,7 +79,7 @@ int64_t stageReached(Server& server, int place, int64_t time) {
 }
 
 std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season) {
-    constexpr int64_t OLDER_SEASONS = 3;  // seasons before the world began, so that nobody begins without points
+    constexpr int64_t OLDER_SEASONS = 3;  // arena seasons before the world began, so that nobody begins without points
     std::vector<SeasonStanding> all(SIMULATED_PLAYERS);
     for (int place = 0; place < SIMULATED_PLAYERS; ++place)
         all[size_t(place)].grade = 4 - place * 4 / SIMULATED_PLAYERS;
@@ -90,7 +92,7 @@ std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season) {
 }
 
 const std::vector<SeasonStanding>& arenaSeason(Server& server, int64_t time) {
-    // Profiles are made one player after the other, so the season is kept for the next call.
+    // Keeps the arena season's results for the next call, because profiles are made one player after the other.
     thread_local std::pair<uint64_t, int64_t> kept{0, -1};
     thread_local std::vector<SeasonStanding> standings;
     const int64_t season = (endOfSeason(time) - endOfSeason(server.population.began())) / (7 * ONE_DAY_SEC);

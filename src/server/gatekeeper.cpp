@@ -14,7 +14,7 @@
 struct Passwords::Worker {
     struct Line {
         std::deque<Work> waiting;
-        int64_t served = 0;  // when the account last had its turn
+        int64_t served = 0;  // the last turn in which a password of this account was hashed
     };
     std::mutex guard;
     std::condition_variable changed;
@@ -140,7 +140,7 @@ void Logins::kickOthers(const Login& login) {
         if (byUid[uid]->device != login.device) byUid[uid]->kickedOut = true;
 }
 
-// ---- The log
+// ---- The server's log
 
 std::function<void(const std::string&)> boundedLog(std::function<void(const std::string&)> write) {
     struct Bound {

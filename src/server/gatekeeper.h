@@ -54,7 +54,7 @@ struct Login {
     int osType = 0;
     int64_t serverUuid = 0;
     bool playing = false;    // the player was in the game, so the gate may let them come back
-    bool kickedOut = false;  // another device has taken over
+    bool kickedOut = false;  // the player has logged in on another device since
 };
 
 // The last logins of each player, one for each device.
@@ -87,6 +87,6 @@ struct Gatekeeper {
     Logins logins;
 
 private:
-    int64_t reportsOf = 0;           // the game day of the counts
-    std::map<int64_t, int> reports;  // the number of reports by player
+    int64_t reportsOf = 0;           // the game day for which `reports` counts
+    std::map<int64_t, int> reports;  // the number of error reports by player
 };

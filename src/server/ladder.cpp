@@ -10,7 +10,7 @@ constexpr int64_t COMPUTED_RANKS = 10000;
 
 // The ladder, which all players share.
 struct Ladder {
-    ById<int64_t> seats;  // who holds a rank, by rank; only ranks that have changed hands
+    ById<int64_t> seats;  // the holders of the arena's ranks, by rank; only ranks that have changed hands
     int64_t entrants = 0;
     ById<int64_t> worships;  // how often each player was worshipped
     static void registerKeys(Keys<Ladder>& keys) {
@@ -20,7 +20,8 @@ struct Ladder {
     }
 };
 
-// The ranks with which the player began a day, for the last days on which their rank has changed.
+// The player's ranks in the town's arena at the beginning of game days. Only the last days on which the rank has
+// changed are kept.
 struct RankNotes {
     ById<int64_t> mornings;
     static void registerKeys(Keys<RankNotes>& keys) { keys.registerKey("ladderMornings", &RankNotes::mornings); }

@@ -6,25 +6,26 @@
 #pragma once
 
 // ---- Strangers
-constexpr size_t STRANGERS_MESSAGE = 4 << 10;  // bytes of a message; a stranger's messages are handled one at a time
+constexpr size_t STRANGERS_MESSAGE = 4 << 10;  // most bytes of a stranger's message; they are handled one at a time
 constexpr int64_t LOGIN_SECONDS = 15;          // seconds until a stranger must have logged in or reconnected
-constexpr int64_t BINDING_SECONDS = 300;       // instead, while the player is asked whether a guest moves to an account
-constexpr size_t MOST_STRANGERS = 200;         // connections at the same time; a new one replaces the oldest
-// Passwords that wait for their hash, one for each connection; those connections aren't replaced.
+constexpr int64_t BINDING_SECONDS = 300;       // time to log in while a guest is asked about moving to an account
+constexpr size_t MOST_STRANGERS = 200;         // connections of strangers at once; a new one replaces the oldest
+// How many passwords can wait for their hash, one for each connection. Connections that wait for this aren't replaced
+// by new ones.
 constexpr size_t PASSWORDS_WAITING = 200;
-constexpr size_t LOGINS_KEPT = 4;        // logins of a player, one for each device
+constexpr size_t LOGINS_KEPT = 4;        // logins of a player that the server remembers, one for each device
 constexpr int WRONG_SESSIONS = 3;        // wrong session numbers before the connection ends
-constexpr int NEW_PLAYERS_AT_ONCE = 40;  // new players in a row; a registration counts, too
-constexpr int NEW_PLAYERS_A_MINUTE = 1;  // new players a minute after that
+constexpr int NEW_PLAYERS_AT_ONCE = 40;  // new players and new accounts in a row
+constexpr int NEW_PLAYERS_A_MINUTE = 1;  // new players and new accounts a minute after that
 constexpr int NEW_PLAYERS_A_CONNECTION = 5;
 constexpr int64_t NAMELESS_KEPT = 7 * 86400;  // seconds after which players who have never chosen a name are deleted
 
 // ---- Players. They take turns by the processor time that they have used (`host/main_thread.h`).
-constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // bytes of a message
-constexpr int64_t MOST_PROFILES = 500;        // players' profiles in one request
+constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // most bytes of a logged-in player's message
+constexpr int64_t MOST_PROFILES = 500;        // most players' profiles that one request can ask for
 constexpr int REPORTS_A_DAY = 20;             // error reports of one player that get into the log
 constexpr size_t REPORT_BYTES = 600;
-constexpr size_t MOST_APPLICATIONS = 50;  // friend requests in one mailbox
+constexpr size_t MOST_APPLICATIONS = 50;  // most friend requests that wait in one mailbox
 constexpr size_t RECEIPTS_KEPT = 200;     // receipts of a player's purchases that the server remembers
 constexpr int64_t WORLD_CHAT_PAUSE = 5, FRIENDS_CHAT_PAUSE = 1;  // seconds between two chat lines of a player
 constexpr int64_t WORLD_LINES_A_SECOND = 3, NEWS_A_SECOND = 10;  // chat lines and news of all players together

@@ -120,7 +120,7 @@ void renewStrengths(ServerPlayer& player) {
                 removeHero(player.armies[index], hero);
                 std::ranges::replace(player.armies[index].CardID, hero, 0);
             }
-        int64_t sum = 0;  // heroes behind the first six don't fight
+        int64_t sum = 0;  // only the first six heroes fight, so the others don't count
         for (size_t slot = 0; slot < PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
         if (holdsHeroes(index)) set(index, sum);
     }

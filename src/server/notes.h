@@ -30,7 +30,7 @@ public:
         return part<T>().notes;
     }
 
-    // ---- By name, as they are stored
+    // ---- Access to single notes by the name under which they are stored
     operator const Value&() const { return settle(), values; }
     bool contains(const std::string& name) const { return settle(), values.contains(name); }
     Value& operator[](const std::string& name) { return reopen(), note(name), values[name]; }
@@ -48,8 +48,8 @@ private:
         virtual ~Part() = default;
         virtual void take(const Value& values) = 0;
         virtual void store(const Notes& all) const = 0;
-        bool known = false;  // the struct holds the table's values
-        bool open = false;   // the struct may have changed since it was read
+        bool known = false;  // the struct holds the notes that are stored in the table
+        bool open = false;   // the struct may have been changed since it was filled from the table
     };
     template <class T>
     struct PartOf : Part {
@@ -70,11 +70,11 @@ private:
     }
     void note(const std::string& name) const { before.try_emplace(name, field(values, name)); }
     void put(const std::string& name, const Value& value) const;
-    void settle() const;  // copies changed structs into the table
-    void reopen();        // makes the structs read the table again
+    void settle() const;  // copies the changed structs of notes into the table
+    void reopen();        // makes the structs of notes read the table again
 
     mutable Value values = Value::object();
-    mutable std::map<std::string, Value> before;  // the values before the operation; null if there was none
+    mutable std::map<std::string, Value> before;  // the notes before the running operation; null for a new note
     mutable std::map<std::type_index, std::unique_ptr<Part>> parts;
 };
 

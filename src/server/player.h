@@ -32,7 +32,7 @@ struct MissionRecord;
 
 class ServerPlayer {
 public:
-    // Defined in player.cpp, which knows all types of records.
+    // The constructor is defined in player.cpp, which knows all types of records.
     explicit ServerPlayer(int64_t id);
     ~ServerPlayer();
     ServerPlayer(const ServerPlayer&) = delete;
@@ -61,7 +61,7 @@ public:
     Many<CityMapRecord> cityMaps;
     Many<ItemGroupRecord> itemGroups;
 
-    // All units in the order in which they are sent at login.
+    // All units of the player's records, in the order in which they are sent at login.
     const std::vector<Records*> units{&base,      &basic,   &cards,    &armies,    &missions,    &maps,
                                       &goods,     &friends, &mails,    &events,    &items,       &dungeons,
                                       &instances, &tasks,   &march,    &ranks,     &specialData, &messages,
@@ -69,11 +69,11 @@ public:
     Records* unit(int64_t system) const;
     Records* unit(const std::string& name) const;  // the client's name of the unit, for example "mBasicInfo"
 
-    bool touched() const;  // a record or a note may have changed
+    bool touched() const;  // true if a record or a note of the player may have changed
     void undo();
     void keep();
 
-    // Sends the client another entry after the next changes: `push(SYS_HANGUP, "revive")`.
+    // Sends the client an additional entry after the player's next changed records: `push(SYS_HANGUP, "revive")`.
     void push(int64_t system, const std::string& operation, const Value& extra = Value::object());
     // Returns the entries that tell the client all changes, and then the pushed ones. Record `own` of the unit `asked`
     // is left out, because the operation's own entry brings it.
@@ -102,11 +102,12 @@ public:
     bool absenceIsUnpaid = false;
 
     // ---- Timed events
-    // Returns a running event; null if it is missing or has ended.
+    // Returns one of the player's timed events; null if it is missing or has ended.
     CooldownRecord* event(int64_t id);
-    // Returns the running event, or begins one that ends as `type` and `amount` say.
+    // Returns one of the player's timed events. If it isn't running, begins it; `type` and `amount` then say when it
+    // ends.
     CooldownRecord& event(int64_t id, CooldownType type, int64_t amount = 0);
-    // Returns the running event, or begins one that lasts until the game day ends.
+    // Returns one of the player's timed events. If it isn't running, begins it; it then lasts until the game day ends.
     CooldownRecord& today(int64_t id);
 
     // ---- Gains

@@ -75,13 +75,13 @@ struct PlayerProfile {
     ChampionTitle title;
     int warCity = 0;  // the player's city in the country war; 0 outside it
 
-    // ---- The line-up
+    // ---- The player's line-up of heroes
     struct Worn {
         ItemRecord piece;
         int64_t level = 0;  // the slot's level
     };
     std::vector<CardRecord> heroes;             // the line-up's heroes, in the order of their slots
-    std::map<int64_t, std::vector<Worn>> worn;  // equipment by hero
+    std::map<int64_t, std::vector<Worn>> worn;  // the equipment that each hero wears
     CardRecord ensign;
     int64_t strength = 0;
 };
@@ -95,7 +95,7 @@ struct OutsideNotes {
 // Returns a real player's current profile with one of the line-ups. If that line-up is empty, the main one is used.
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Normal);
 
-// ---- The forms in which a line-up travels
+// ---- A player's line-up in the forms that the client gets
 Value armyValue(const PlayerProfile& profile);    // {Card1ID … Card6ID, fightStrenth}
 Value heroesValue(const PlayerProfile& profile);  // hero → record
 Value wornValue(const PlayerProfile& profile);    // hero → piece → {DataID, Level, Refine1 …, SubclassVal}

@@ -9,7 +9,7 @@ inline int64_t& pocketMoney(ServerPlayer& player) {
     return player.event(COOL_POCKET_MONEY)->value();
 }
 
-// Returns false, and takes nothing, if the player has too little.
+// Takes pocket money from a player. Returns false, and takes nothing, if the player has too little.
 inline bool takePocketMoney(ServerPlayer& player, int64_t fen) {
     int64_t& money = pocketMoney(player);
     if (fen < 0 || money < fen) return false;

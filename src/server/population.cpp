@@ -64,7 +64,7 @@ ProfilePtr Population::simulated(int place) {
 }
 
 void Population::makeAhead() {
-    simulated(0);  // this call also drops yesterday's profiles
+    simulated(0);  // this call also drops yesterday's profiles of simulated players
     if (const auto next = std::ranges::find(made, nullptr); next != made.end()) simulated(int(next - made.begin()));
     constexpr int AT_ONCE = 4;
     auto next = namedPlayers().upper_bound(readUpTo);

@@ -34,7 +34,7 @@ public:
     bool isSimulatedName(const std::string& name);
     // Call this when a real player has got a name.
     void named(int64_t id) { namedPlayers().insert(id); }
-    // Call this when a real player's records have changed.
+    // Drops a real player's profile. Call this when the player's records have changed.
     void forget(int64_t id) { kept.erase(id); }
 
 private:
@@ -45,10 +45,10 @@ private:
 
     Server& server;
     std::vector<std::string> namesByPlace;
-    int64_t madeOn = -1;  // the game day of the simulated profiles
+    int64_t madeOn = -1;  // the game day for which the simulated players' profiles were made
     std::array<ProfilePtr, SIMULATED_PLAYERS> made;
     std::optional<std::set<int64_t>> namedIds;  // the real players who have a name
-    int64_t readUpTo = 0;                       // their profiles are ready up to this id
+    int64_t readUpTo = 0;                       // real players' profiles are ready up to this player id
     // The real players' profiles. Lists and rankings are made from these, not from the players' records.
     std::unordered_map<int64_t, ProfilePtr> kept;
 };

@@ -14,8 +14,8 @@ struct Refusal : std::exception {
     std::string text;
 };
 
-// The name of the operation with which a changed record is sent, if another operation has caused the change. Some
-// records have names of their own, which their screens react to.
+// Names the operation with which the client gets a changed record. It is used if the client's own request was about
+// something else. Some screens react only to a name of their own.
 struct Told {
     const char* operation = "JustUpdateData";
     Value extra = Value::object();
@@ -35,7 +35,7 @@ Told toldAs(const struct CityMapRecord* before, const struct CityMapRecord* afte
 Told toldAs(const CooldownRecord* before, const CooldownRecord* after);
 inline Told toldAs(const void*, const void*) { return {}; }
 
-// One entry of an answer, as the client's unit reads it.
+// Returns the beginning of an entry in the server's answer, in the form that the client reads.
 template <class Record>
 Packet entry(const std::string& operation, int64_t code, const Value& extra) {
     return Packet().write(Record::UNIT.system, cGetMessageCode(operation), code, extra);
@@ -74,7 +74,7 @@ bool readStored(Record& record, const Value& row) {
     return true;
 }
 
-// `row` is null for a removed record.
+// A function that saves one record. `row` holds the record's values; it is null if the record was removed.
 using SaveRecord = std::function<void(SystemId system, int64_t id, const Value* row)>;
 
 class Records {
@@ -83,28 +83,28 @@ public:
     virtual ~Records() = default;
     const UnitName name;
 
-    // Returns the whole content, as it is sent at login.
+    // Returns all records of the unit, as they are sent at login.
     virtual Value init() const = 0;
-    // Adds entries for all changes except the one of record `own`.
+    // Adds an entry to the answer for each changed record, except for the record `own`.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
-    // Returns the operation's own entry, with the change of record `own`.
+    // Returns the entry that answers the operation itself, with the changes of the record `own`.
     virtual Value answer(const std::string& operation, int64_t code, const Value& extra,
                          std::optional<int64_t> own) const = 0;
-    // Returns the record that an operation is about, judging by its first argument.
+    // Returns the id of the record that an operation is about, judging by the operation's first argument.
     virtual std::optional<int64_t> named(const Value& argument) const = 0;
 
-    virtual bool touched() const = 0;                                // a record may have changed
+    virtual bool touched() const = 0;                                // true if a record may have changed
     virtual void store(const SaveRecord& save, bool all) const = 0;  // saves the changed records, or all of them
     virtual void undo() = 0;
     virtual void keep() = 0;
-    virtual bool load(int64_t id, const Value& row) = 0;  // returns false if the row can't be read
+    virtual bool load(int64_t id, const Value& row) = 0;  // returns false if the stored row can't be read
 
     // ---- For tours and tests
     virtual Value value(const std::string& key, int64_t id) const = 0;
     virtual bool give(const std::string& key, const Value& value, int64_t id) = 0;
 };
 
-// A unit with one record: `player.basic->Gold -= 50;`
+// A unit that consists of a single record, such as the player's basic values: `player.basic->Gold -= 50;`
 template <class Record>
 class One : public Records {
 public:
@@ -115,9 +115,10 @@ public:
         return record;
     }
     const Record& read() const { return record; }
-    // The record as it was before the operation.
+    // Returns the record as it was before the running operation.
     const Record& old() const { return before ? *before : record; }
-    // Call this if the client has already changed its own copy. It then gets all values, even after a refusal.
+    // Call this if the client has already changed its own copy of the record. The answer then brings all of the
+    // record's values, even if the operation is refused.
     void resend() { whole = true; }
 
     Value init() const override {
@@ -168,7 +169,7 @@ private:
     bool whole = false;
 };
 
-// A unit with many records: `player.cards[uuid].Level += 1;`
+// A unit that consists of many records, such as the player's heroes: `player.cards[uuid].Level += 1;`
 template <class Record>
 class Many : public Records {
 public:
@@ -187,13 +188,13 @@ public:
         auto found = records.find(id);
         return found == records.end() ? nullptr : &found->second;
     }
-    // Returns a record for writing. Refuses the operation if there is none, because the player then doesn't own what
-    // they name.
+    // Returns a record for writing. Refuses the operation if there is no such record, because the client has then named
+    // something that the player doesn't own.
     Record& operator[](int64_t id) {
         if (Record* record = find(id)) return *record;
         throw Refusal{ERROR_INDEX};
     }
-    // Adds a record, or replaces the one with its key.
+    // Adds a record. Replaces an existing record with the same id.
     Record& add(const Record& record) {
         note(record.key());
         added.insert(record.key());
@@ -204,9 +205,11 @@ public:
         records.erase(id);
         removed.insert(id);
     }
-    // Call this if the client has already changed its own copy. It then gets all values, even after a refusal.
+    // Call this if the client has already changed its own copy of the record. The answer then brings all of the
+    // record's values, even if the operation is refused.
     void resend(int64_t id) { whole.insert(id); }
-    // For functions of `everyLoad`: ignores records that this build can't use. They stay on disk.
+    // Drops records that this build can't use. They are gone from memory, but stay on disk. Only functions of
+    // `everyLoad` call this.
     template <class Predicate>
     void passOver(Predicate unknown) {
         std::erase_if(records, [&](auto& one) { return unknown(one.second); });
@@ -296,7 +299,7 @@ private:
         auto found = records.find(id);
         before.emplace(id, found == records.end() ? std::nullopt : std::optional(found->second));
     }
-    // The record as it was before the operation.
+    // Returns a record as it was before the running operation.
     const Record* old(int64_t id) const {
         auto found = before.find(id);
         if (found == before.end()) return read(id);
@@ -324,6 +327,6 @@ private:
     // Records that are sent with all keys: new ones, and those of `resend`. The client drops an ended event by itself,
     // so it may have no copy to which only changed keys could be applied.
     std::set<int64_t> added, whole;
-    // What was removed since the player was loaded. Some of these ids may be in use again.
+    // The ids of records that were removed since the player was loaded. New records may use some of these ids again.
     std::set<int64_t> removed;
 };

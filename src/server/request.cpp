@@ -158,8 +158,8 @@ void Request::reward(const std::vector<Reward>& rewards) {
     for (const Reward& one : rewards) reward(one);
 }
 
-// The client replaces its own balance with this one. So the balance must include the cycles that the client has already
-// counted.
+// Adds idle gold to the player's balance. The client replaces its own balance with the one in the answer. So that
+// balance must include the cycles of idle tasks that the client has already counted.
 void Request::rewardCoin(const coin& amount) {
     countIdleGold(player, now);
     coin balance = coin::create(player.coin->coin);
@@ -203,7 +203,7 @@ void answer(SystemId system, const std::string& operation, AnswerFunction functi
     if (code == 0) throw std::logic_error("no list in codes.cpp holds " + operation);
     RegisteredAnswer& known = answers()[{system, code}];
     if (known.function && function) throw std::logic_error(operation + " is answered twice");
-    known = {function, audience};  // null removes an answer
+    known = {function, audience};  // a null function removes the operation's answer
 }
 
 AnswerFunction answerTo(int64_t system, int64_t operation) {

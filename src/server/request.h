@@ -34,7 +34,8 @@ public:
     const int64_t now;
 
     // ---- Arguments, counted from 1
-    // A missing argument or one of another type refuses the request, unless `otherwise` is given.
+    // Each of these functions returns an argument of the request. It refuses the request if the argument is missing or
+    // has another type, unless `otherwise` is given.
     int64_t integer(int n) const;
     int64_t integer(int n, int64_t otherwise) const { return ::integer(argument(n), otherwise); }
     std::string text(int n) const;
@@ -42,10 +43,10 @@ public:
     const Value& argument(int n) const { return at(arguments, n); }
 
     // ---- The answer
-    Value extra = Value::object();  // values for the client's handler
+    Value extra = Value::object();  // additional values of the answer, for the client's handler
     int64_t code = 0;
-    // The record that the operation's own entry brings. If this isn't set, it is the record that the first argument
-    // names.
+    // The id of the record that the answer's own entry brings. If this isn't set, it is the record that the request's
+    // first argument names.
     std::optional<int64_t> own;
     bool silent = false;  // the answer brings changed records, but no entry of its own
     // The answer only repeats an earlier one, so the request doesn't count for tasks, guide steps and news.
@@ -94,7 +95,8 @@ enum Audience { CARD_GAME, PUZZLE_GAME, BOTH_GAMES };
 // files.
 void answer(SystemId system, const std::string& operation, AnswerFunction function, Audience audience = CARD_GAME);
 AnswerFunction answerTo(int64_t system, int64_t operation);
-// Returns null also for an operation of the game that this player doesn't play.
+// Returns the function that answers an operation. Returns null if there is none, or if the operation belongs to the
+// game that this player doesn't play.
 AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t operation);
 
 // Registers a function that runs for each player once a game day: at 05:00 if they are online, or else before their
@@ -115,4 +117,4 @@ const std::vector<void (*)(Server&)>& pastimes();
 // Registers a function that `Server::later` can run. The world stores its name.
 using TimedChange = void (*)(Server& server, ServerPlayer& player, const Value& about);
 void onTime(const std::string& name, TimedChange change);
-TimedChange timedChange(const std::string& name);  // null for a name that this build doesn't know
+TimedChange timedChange(const std::string& name);  // returns null for a name that this build doesn't know

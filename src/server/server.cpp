@@ -227,7 +227,8 @@ bool Server::takeName(int64_t playerId, const std::string& name) {
     return true;
 }
 
-// Returns null also for a player who isn't loaded yet, because nothing is due for them.
+// Returns the player of a connection. Returns null for a stranger, and for a player who isn't loaded yet, because
+// nothing is due for them.
 ServerPlayer* Server::playerOf(const ServerSession& session) {
     return players.contains(session.player()) ? player(session.player()) : nullptr;
 }
@@ -414,8 +415,8 @@ struct TimerNotes {
 };
 }  // namespace
 
-// The same change waits only once, however often it is requested. Otherwise many could be due at a login, which has to
-// be quick.
+// Plans a timed change for a player. The same change waits only once, however often it is requested. Otherwise many
+// could be due at a login, which has to be quick.
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
     auto& waiting = player.notes.of<TimerNotes>().waiting;
     std::erase_if(waiting, [&](const Timer& one) { return one.name == name && one.about == about; });
@@ -426,8 +427,8 @@ void Server::notLater(ServerPlayer& player, const std::string& name) {
     std::erase_if(player.notes.of<TimerNotes>().waiting, [&](const Timer& one) { return one.name == name; });
 }
 
-// Runs the timed changes that are due. One that fails, or that this build doesn't know, is dropped. Otherwise it would
-// block every login.
+// Runs the player's timed changes that are due. A change that fails, or that this build doesn't know, is dropped.
+// Otherwise it would block every login.
 void Server::runTimed(ServerPlayer& player, int64_t asker) {
     std::vector<Timer> due;
     std::ranges::copy_if(player.notes.read<TimerNotes>().waiting, std::back_inserter(due),
@@ -461,7 +462,8 @@ void Server::step() {
     try {
         const bool anybodyPlays = std::ranges::any_of(sessions, &ServerSession::player);
         const bool sameSecond = std::exchange(stepped, serverNow()) == serverNow();
-        // While players wait for answers, this runs only once a second.
+        // Prepares players' profiles for later rankings. While players wait for answers, this happens only once a
+        // second.
         if (anybodyPlays && !(sameSecond && Lane::busy())) population.makeAhead();
         if (sameSecond) return;  // everything below is done once a second
         closeStrangers();
@@ -483,7 +485,7 @@ void Server::step() {
         reached = {0};
         dropNameless();
     } catch (const WorldFault& fault) {
-        // The next step tries again to do what was due.
+        // The changes couldn't be stored. The next step tries again to do what was due.
         undoChanges();
         failed("step", fault);
     } catch (const std::exception& error) {
@@ -519,14 +521,15 @@ static bool holdsHugeNumber(const Value& value) {
     return std::abs(number(value)) >= 0x1p53;
 }
 
-// True for operations that don't show that the player is there. An open game asks for the mine's output all night long.
-// A game that returns to the foreground may ask the player to log in again, and that login pays for the absence.
+// True for operations that the client sends by itself, even if the player isn't there. An open game asks for the mine's
+// output all night long. A game that returns to the foreground may ask the player to log in again, and that login pays
+// for the absence.
 static bool comesByItself(int64_t system, const std::string& operation) {
     return system == SYS_BASIC && (operation == "autoGetMine" || operation == "sendEnterForegroundTime");
 }
 
-// After a long silence the player is paid as for an absence. The heroes don't march while a device sleeps with the game
-// open, or while the player is in the town.
+// Answers an operation of the player's client. If the client was silent for a long time, the player is first paid as
+// for an absence. The heroes don't march while a device sleeps with the game open, or while the player is in the town.
 Value Server::answeredToClient(ServerPlayer& player, const Value& stream) {
     constexpr int64_t LONG_SILENCE = 600;
     const int64_t seen = player.notes.read<VisitNotes>().lastSeen;
@@ -560,7 +563,8 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         player.absenceIsUnpaid |= paysAbsence && dynamic_cast<const WorldFault*>(&error);
     };
     try {
-        // These changes are stored now, because a refusal would undo them.
+        // Changes that come with a new day or a change of the clock are stored first. Otherwise a refusal of the
+        // request would undo them.
         const bool setBack = followClock(player);
         if (setBack) followClock();
         const bool newDay = turnDay(player), unpaid = isHere && passUnpaidTime(player, request.now);

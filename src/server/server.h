@@ -10,7 +10,7 @@
 #include "server/world_trouble.h"
 
 struct ServerConfig {
-    std::string world;  // file of the world; "" keeps it in memory
+    std::string world;  // the world's file; "" keeps the world in memory
     std::string address = "127.0.0.1";
     int port = 0;         // the port for clients; 0 takes a free one
     int webPort = 0;      // the port of the version check
@@ -24,7 +24,8 @@ struct WorldNotes {
     int64_t clock = 0;        // the time, noted once a minute
     int64_t leaptFrom = 0;    // the time before `clock` last jumped ahead by more than two days
     int64_t doubtedDate = 0;  // the time on the device's clock since which its date is doubted; 0 if it isn't
-    int64_t firstGifts = 0, fundBuyers = 0;  // how many real players have taken this gift and bought the fund
+    // How many real players have taken the gift for a first recharge, and how many have bought the fund.
+    int64_t firstGifts = 0, fundBuyers = 0;
     static void registerKeys(Keys<WorldNotes>& keys);
 };
 
@@ -51,7 +52,7 @@ public:
     const std::string& address() const { return config.address; }
     int port() const { return listener ? listener->port() : 0; }
     WebService web;  // keeps running when the game server stops
-    // Does what is due by the clock. Call it once a frame.
+    // Does all work of the server that is due by the clock, such as beginning a new game day. Call it once a frame.
     void step();
     // Returns what has gone wrong with the world's file since the last call.
     std::optional<WorldTrouble> takeTrouble();
@@ -77,7 +78,7 @@ public:
         Value extra;
     };
     Outcome actFor(ServerPlayer& player, int64_t system, const std::string& operation, const Value& arguments);
-    // For a player without a connection: does what a login does, or what has become due since.
+    // Does for a player without a connection what a login does, so that everything that is due for them happens.
     void logInFor(ServerPlayer& absent) { welcome(*player(absent.id)), afterLogin(absent); }
     void catchUpFor(ServerPlayer& absent) { catchUp(*player(absent.id), 0); }
 
@@ -116,7 +117,7 @@ public:
     int64_t firstGifts();
     // Returns how many players have bought the fund. The server makes up some of them, thirty more each day.
     int64_t fundBuyers();
-    // Stores and sends what has changed outside of requests.
+    // Stores the changes that were made outside of requests, and sends them to the players.
     void keep();
 
     // ---- Messages that the server sends without being asked
@@ -161,7 +162,8 @@ private:
     // stored by itself.
     void catchUp(ServerPlayer& player, int64_t asker);
     void followClock();
-    // `followClock` and `turnDay` return true if something was due for the player.
+    // `followClock` returns true if the clock was set back since the player was last here. `turnDay` returns true if a
+    // new game day has begun for the player.
     bool followClock(ServerPlayer& player);
     bool turnDay(ServerPlayer& player);
     void runTimed(ServerPlayer& player, int64_t asker);
@@ -177,5 +179,5 @@ private:
     std::vector<int64_t> nameless;  // players without a name whom `dropNameless` still has to check today
     int64_t namelessOn = 0;         // the game day of `nameless`
     int64_t latest = 0;
-    int64_t stepped = 0;  // the second of the last step
+    int64_t stepped = 0;  // the second in which `step` last ran
 };

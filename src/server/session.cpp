@@ -21,14 +21,16 @@ ServerSession::ServerSession(Server& server, std::shared_ptr<Connection> opened)
     stayFor(LOGIN_SECONDS);
 }
 
-// The time that a password has waited doesn't count against the connection's time to log in.
+// Gives the connection the full time to log in again, because the time that its password has waited for a hash doesn't
+// count.
 void ServerSession::passwordDone() {
     hashing = false;
     stayFor(LOGIN_SECONDS);
 }
 
 void ServerSession::stayFor(int64_t seconds) { until = serverNow() + seconds; }
-// The second condition holds after the clock was set back. Otherwise a stranger could stay for years.
+// True if a stranger has taken too long to log in. The second condition holds after the clock was set back. Otherwise a
+// stranger could stay connected for years.
 bool ServerSession::overdue(int64_t now) const { return now > until || until > now + BINDING_SECONDS; }
 
 void ServerSession::dismiss() {
@@ -103,14 +105,15 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
 
 // ---- Account server
 
-// In bytes; ids and profiles are stored forever.
+// The most bytes of a sealed device id, an opened id and a profile. They are limited because ids and profiles are
+// stored forever.
 constexpr size_t LONGEST_SEALED = 2048, LONGEST_ID = 256, LONGEST_PROFILE = 2048;
 
 void ServerSession::refuseLogin(int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); }
 
 bool ServerSession::unseal(Credentials& given) {
     const auto opened = keysOf(server).unseal(given.device);
-    if (!opened) return true;  // this id isn't sealed
+    if (!opened) return true;  // this device id isn't sealed
     const Value parts = Value::parse(*opened, nullptr, false);
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
@@ -129,9 +132,9 @@ void ServerSession::accountLogin(Packet& packet) {
     const std::string password = packet.readString();
     given.bindAnswer = packet.readInt();
     given.osType = int(packet.readInt());
-    packet.readString();  // advertising id
+    packet.readString();  // the device's advertising id, which the server ignores
     given.serverUuid = packet.readInt();
-    packet.readInt();  // channel
+    packet.readInt();  // the client's channel, which the server ignores
 
     if (given.device.size() > LONGEST_SEALED || proof != verifyCode(given.device) || !unseal(given) ||
         given.device.empty() || given.device.size() > LONGEST_ID)
@@ -254,9 +257,9 @@ void ServerSession::gateReconnect(Packet& packet) {
 // ---- World server
 
 void ServerSession::worldLogin(Packet& packet) {
-    packet.readInt();  // the uid, which the gate has checked
+    packet.readInt();  // the login's uid, which the gate has checked
     int64_t player = packet.readInt();
-    packet.readInt();  // channel
+    packet.readInt();  // the client's channel, which the server ignores
     Value profile = Value::object();
     for (const char* key : {"nickname", "headimgurl", "headmd5"}) profile[key] = packet.readString();
     profile["sex"] = packet.readInt();

@@ -44,7 +44,7 @@ private:
     void dismiss();
     void stayFor(int64_t seconds);
 
-    // Account server
+    // ---- Messages to the account server
     struct Credentials {
         int kind = 0;
         std::string device, agent;
@@ -59,12 +59,12 @@ private:
     void refuseLogin(int64_t code);
     void accountRegister(Packet& packet);
     void refuseAccount(int64_t code, const char* why);
-    // Gate
+    // ---- Messages to the gate
     void gateLogin(Packet& packet);
     void gateReconnect(Packet& packet);
     // Returns the login with this uid. Counts wrong uids, so that nobody can go on guessing.
     std::shared_ptr<Login> loginOf(int64_t uid);
-    // World and player server
+    // ---- Messages to the world server and the player server
     void worldLogin(Packet& packet);
     void sendRecords();  // sends all of the player's records
     void requestData();

@@ -180,7 +180,8 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
 
     PlayerProfile one{.id = FIRST_SIMULATED_ID + place, .place = place};
     one.face = rollFace(roll);
-    // A former roll that is no longer used; without it, simulated players of older worlds would get other heroes.
+    // This roll's result is no longer used. Without the roll, the simulated players of older worlds would get other
+    // heroes.
     roll(0, 49);
     one.stage = stageReached(seed, place, day);
     one.level = std::max<int64_t>(one.stage / 100, 1);

@@ -66,7 +66,7 @@ void completeEvents(ServerPlayer& player, int64_t worldBegan) {
     always(COOL_FREE_CARD2);
     always(COOL_ROOKIE_REWARD);
 
-    // Rewards that can be claimed once.
+    // Events that remember which one-time rewards the player has claimed.
     always(COOL_FIRST_RECHARGE);
     always(COOL_FUND_BUY);
     for (int level = VipLevelMin; level <= VipLevelMax; ++level) always(COOL_VIP_GIFT + level);

@@ -21,7 +21,7 @@ enum UnionText {
     BOSS_TALK,
 };
 
-constexpr int64_t MOST_DAYS = 7;  // the most days of a union that are made up for
+constexpr int64_t MOST_DAYS = 7;  // for how many past days the simulated members' deeds are made up
 
 int64_t beginOfGameDay(int64_t day) { return day * ONE_DAY_SEC - DailyRefreshTime; }
 

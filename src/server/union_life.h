@@ -9,7 +9,8 @@ std::vector<KeptUnion> simulatedUnions(uint64_t seed);
 // Adds what simulated players have done in a union since it was last read. The caller has to store the union.
 void bringUpToDate(Server& server, KeptUnion& kept);
 
-constexpr int64_t FIRST_APPLICANT_AFTER = 60, LEADER_ANSWERS_AFTER = 30;  // seconds
+// Seconds until the first simulated player applies to a new union, and until a simulated leader answers an application.
+constexpr int64_t FIRST_APPLICANT_AFTER = 60, LEADER_ANSWERS_AFTER = 30;
 
 // Lets simulated members write in their union's chat now and then while a real member is online.
 void talkInUnions(Server& server);

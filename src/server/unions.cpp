@@ -47,7 +47,7 @@ void KeptUnion::note(int64_t time, const std::string& coded) {
 
 namespace {
 
-// The unions, which all players share.
+// All unions of the world. They are stored once for all players.
 struct SharedUnions {
     Value byId;  // null before the first unions are founded
     int64_t last = 0;
@@ -152,7 +152,7 @@ UnionTag unionOf(Server& server, const PlayerProfile& profile) {
     return {integer(field(stored, "id")), text(field(stored, "name"))};
 }
 
-// ---- What members do
+// ---- What members do in their union
 
 bool isInAUnion(Server& server, int64_t player) {
     if (isSimulatedId(player)) return !unionOfSimulated(server, player).is_null();

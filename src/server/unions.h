@@ -9,7 +9,7 @@ struct KeptMember {
     int64_t id = 0, post = UNION_MEMBER;
     int64_t given = 0, givenToday = 0;          // experience that the member has given to the union
     std::array<int64_t, PACKET_KINDS> taken{};  // what the member has taken from today's red packets
-    int64_t visited = 0;                        // when a simulated member was last here
+    int64_t visited = 0;                        // when a simulated member last visited the union
     int64_t bestRoll = 0;
     std::vector<int64_t> bestRolledAt;  // the times of the member's best rolls; empty before the first roll
 };
@@ -32,7 +32,7 @@ struct KeptUnion {
     std::array<KeptPackets, PACKET_KINDS> packets;
     std::string autoMode = "000";
     std::vector<std::string> log;  // coded records, the oldest first
-    int64_t day = 0;               // the game day of the red packets
+    int64_t day = 0;               // the last game day that has begun in the union
     int64_t livedUntil = 0;        // the simulated players' deeds are complete up to this moment
     int64_t nextApplicant = 0;
 
@@ -58,7 +58,7 @@ int64_t membersOfAll(Server& server);
 // Returns the level of the player's union; 0 for a player without one.
 int64_t unionLevelOf(Server& server, const ServerPlayer& player);
 
-// ---- What members do, real and simulated ones alike
+// ---- What members do in their union, real and simulated ones alike
 
 constexpr bool isSimulatedId(int64_t id) {
     return id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS;
@@ -68,7 +68,7 @@ bool isInAUnion(Server& server, int64_t player);
 std::string nameForLog(const std::string& name);
 std::string nameForLog(Server& server, int64_t player);
 
-// These four functions also change the records of a real player, who may be offline.
+// Admitting members, removing them and giving them posts also changes the records of real players, who may be offline.
 void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 // Admits an applicant, who also gets a mail.
 void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);

@@ -64,12 +64,12 @@ struct WebService::State {
     using Visits = std::deque<std::weak_ptr<Visit>>;  // the open requests, the oldest first
     Visits visits, uploads;
 
-    std::mutex guard;  // protects the members below
+    std::mutex guard;  // protects `pages` and `takers`
     std::map<std::string, Page> pages;
     std::map<std::string, Take> takers;
 
     void accept();
-    // Makes room for another visit. If there are `most` already, the oldest is closed.
+    // Makes room for another HTTP request. If `most` requests are already open, the oldest one is closed.
     static void makeRoom(Visits& visits, size_t most);
 };
 

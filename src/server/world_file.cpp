@@ -42,7 +42,7 @@ WorldStore::WorldStore(const std::string& given) : file(given) {
         begin();
     } catch (...) {
         disconnect();
-        // An unfinished new world would be taken for a lost one.
+        // Deletes the unfinished file of a new world. It would later be taken for a lost world.
         if (isNew) fs::remove(file, unknown);
         throw;
     }

@@ -183,8 +183,9 @@ void WorldStore::drop(int64_t player) {
     Statement(database, "DELETE FROM records WHERE player = ?", player).next();
 }
 
-// Worlds of version 1 hold all notes together under the number 0. Notes that were stored since replace those, or remove
-// them. If there are none, the player wasn't played since version 1.
+// Returns a player's notes. Worlds of version 1 hold all notes of a player together under the number 0. Notes that were
+// stored by newer builds replace those or remove them. If there are no newer notes, the player wasn't played since
+// version 1.
 Value WorldStore::notes(int64_t player) {
     Value all = Value::object();
     bool wasPlayedSince = false;
@@ -213,7 +214,7 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
         if (rows.number(0) == SYS_NONE) continue;
         std::string fault;
         auto row = unpackMessage(rows.bytes(2), fault);
-        // Null for units that this build doesn't have, which are ignored.
+        // Units that this build doesn't have are ignored; `records` is null for them.
         Records* records = player->unit(rows.number(0));
         if (!row || !row->is_object() || (records && !records->load(rows.number(1), *row)))
             throw WorldFault(WorldTrouble::DAMAGED,

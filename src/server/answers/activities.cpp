@@ -1,4 +1,5 @@
-// The town's events: fund, wheels, meals, timed sign-in, recharge and spending, the first days' goals.
+// The town's activities: the investment fund, wheels of fortune, free meals, timed sign-ins, rewards for recharging and
+// spending diamonds, and the goals of a new player's first days.
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_record.h"
 #include "modes/mode_rewards.h"
@@ -22,7 +23,7 @@ bool isClaimed(ServerPlayer& player, int64_t id) {
     return event && event->value() != 0;
 }
 
-// ---- The fund
+// ---- The investment fund: players buy it once and claim its rewards later
 
 void buyFund(Request& request) {
     ServerPlayer& player = request.player;
@@ -54,7 +55,7 @@ void fundForAll(Request& request) {
               invited && request.server.fundBuyers() >= FundData.freeReward[request.integer(1)].needs());
 }
 
-// ---- Wheels: three spins a day, an hour apart, and no slot twice
+// ---- Wheels of fortune: each has three spins a day, an hour apart, and never stops at the same slot twice a day
 
 void spin(Request& request) {
     constexpr int64_t PAUSE = 3600;
@@ -86,7 +87,7 @@ void eat(Request& request) {
     addStamina(*request.player.basic, MEAL_STAMINA);
 }
 
-// ---- Recharge and spending
+// ---- Rewards for recharging and for spending diamonds
 
 void allRecharges(Request& request) {
     const int64_t row = request.integer(1), event = joinedId(COOL_CHAGE_CUMULATION, row);
@@ -144,7 +145,7 @@ void spendingTier(Request& request) {
     request.reward(SPENDING[tier].rewards);
 }
 
-// ---- Signing and sharing
+// ---- Rewards for signing in and for sharing pictures
 
 void dailySign(Request& request) {
     CooldownRecord* event = request.player.event(COOL_DAILY_SIGN);
@@ -193,7 +194,7 @@ void rated(Request& request) {
     request.reward({GOLD, DIAMONDS});
 }
 
-// ---- The first days' goals
+// ---- Goals for a new player's first days
 
 void finalReward(Request& request) {
     ServerPlayer& player = request.player;

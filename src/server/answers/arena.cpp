@@ -113,7 +113,8 @@ void arenaReadyGo(Request& request) {
     request.need(CheckOpenSLT(request.player.basic.read(), true));
     if (!arenaAdmits(request.player.basic.read(), calendarOf(request.now).hour))
         request.refuse(ERROR_KNOWN, "竞技场每日06:00至21:00开放");
-    // The player can only fight the opponent who is on offer. Another one costs diamonds, and can't be chosen.
+    // The player can only fight the opponent whom the arena has offered. They can pay diamonds for another offer, but
+    // can't choose the opponent.
     const int64_t offered = request.player.notes.read<ArenaNotes>().opponent;
     if (offered == 0 || request.integer(1) != offered) request.refuse(ERROR_INDEX, "对手已更换，请重新进入竞技场");
     CooldownRecord* tries = refilledEvent(request.player, COOL_ARENA_COUNT);

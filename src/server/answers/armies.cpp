@@ -1,4 +1,5 @@
-// Changes the line-ups that single modes use. The main line-up follows from which heroes march.
+// Changes the line-ups of heroes that the player has set for single game modes. The main line-up isn't changed here,
+// because it consists of the heroes who march.
 #include "heroes/card_record.h"
 #include "profile/army_record.h"
 #include "server/answers.h"

@@ -1,5 +1,5 @@
-// Small operations of the basic record: signs of life, the app in the background, and guide steps that the client ends
-// by itself.
+// Small operations of the player's basic record: keep-alive messages, the app's move to the background, and guide steps
+// that the client ends by itself.
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
@@ -7,7 +7,7 @@
 #include "server/answers/lessons.h"
 
 namespace {
-// Answers the client's sign of life with the server's time.
+// Answers the client's keep-alive message with the server's time.
 void checkNet(Request& request) { request.extra["time"] = request.now; }
 
 struct BackgroundNotes {

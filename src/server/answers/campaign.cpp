@@ -20,7 +20,7 @@
 
 namespace {
 
-// ---- Stages
+// ---- Stages of the campaign
 
 void takeStamina(Request& request, int64_t amount, bool noMoreThanHeld = false) {
     addStamina(*request.player.basic, 0);  // adds the stamina that has grown until now
@@ -128,7 +128,7 @@ void resetPlayCount(Request& request) {
     playsToday(player, mission) = 0;
 }
 
-// ---- Rewards for stars
+// ---- Rewards for the stars that the player has earned on campaign stages
 
 void getStarReward(Request& request) {
     const int64_t type = request.integer(1), chapter = request.integer(2), chest = request.integer(3);
@@ -186,7 +186,7 @@ bool campaignUpload(Request& request) {
         MapRecord& record = player.maps[key];
         const int64_t mission = missionOfKey(key), seconds = request.now - integer(field(about, "since"));
         const bool first = record.honorPve <= 0;
-        // A quick victory brings more stars.
+        // A quick victory on a campaign stage earns more stars.
         const int64_t stars = seconds <= 60 ? 3 : seconds <= 90 ? 2 : 1;
         player.basic->StarCount += std::max<int64_t>(stars - std::max<int64_t>(record.honorPve, 0), 0);
         record.honorPve = std::max(record.honorPve, stars);

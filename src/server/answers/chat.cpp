@@ -37,8 +37,8 @@ struct SharedChat {
     }
 };
 
-// How many lines the server has sent to all players in this second. The number is limited, or nobody could read the
-// lines of a crowd.
+// Counts the chat lines that the server sends to all players in one second. Their number is limited so that players can
+// still read them.
 struct ChatPace {
     int64_t second = 0;
     int64_t lines = 0, news = 0;  // lines and news that were sent in this second
@@ -108,7 +108,7 @@ void spreadNews(Server& server, const Value& news) {
     server.tellAll(chatPush("receiveMsgFromSystem", news));
 }
 
-// ---- What players write
+// ---- Chat lines that players write
 
 std::string writtenText(const Request& request) {
     const std::string content = text(field(request.table(1), "msgContent"));
@@ -118,9 +118,9 @@ std::string writtenText(const Request& request) {
 }
 
 struct ChatNotes {
-    int64_t toMany = 0;  // when the player last wrote to the world or to the union
+    int64_t toMany = 0;  // when the player last wrote to the world channel or the union's channel
     int64_t toFriends = 0;
-    int64_t answerDue = 0;  // when a simulated friend answers
+    int64_t answerDue = 0;  // when a simulated friend answers the player's private message
     // The player's lines to the world that haven't been sent yet, by the time when they were written.
     ById<std::string> waiting;
     int64_t heard = 0;  // when the last of the waiting lines was sent
@@ -272,7 +272,7 @@ void chatter(Server& server) {
     constexpr int64_t LONGEST_PAUSE = 160;
     if (wait > 0 && wait <= LONGEST_PAUSE) return;
     server.shared().of<SharedChat>().nextChatter = serverNow() + server.roll(40, LONGEST_PAUSE);
-    // If nobody was online for some time, the first line comes after a pause.
+    // If nobody was online for some time, simulated players wait for a moment before they write their first chat line.
     if (wait < -LONGEST_PAUSE || wait > 0) return;
     if (server.chance(.25)) return spreadNews(server, anyDeed(server, serverNow()));
     const ProfilePtr one = anySpeaker(server);
@@ -285,7 +285,7 @@ void fillSilence(Server& server) {
     constexpr int64_t LINES = 6, APART = 150;
     const Value& kept = server.shared().read<SharedChat>().world;
     if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
-    for (int64_t ago : {LINES, LINES - 1})  // the main screen's news line skips such old news
+    for (int64_t ago : {LINES, LINES - 1})  // too old for the news line on the main screen
         keepLast(server.shared().of<SharedChat>().news, anyDeed(server, serverNow() - ago * APART));
     for (int64_t line = LINES; line >= 1; --line) {
         const ProfilePtr one = anySpeaker(server);

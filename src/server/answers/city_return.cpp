@@ -54,7 +54,7 @@ void revive(Request& request) {
     request.player.push(SYS_HANGUP, "revive");
 }
 
-// ---- The daily race
+// ---- The daily race for the furthest stage
 
 struct Racer {
     int64_t id, reach, stage;

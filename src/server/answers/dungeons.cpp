@@ -19,7 +19,7 @@ HeroLookup heroLookup(const ServerPlayer& player) {
     return [&player](int64_t uuid) { return player.cards.read(uuid); };
 }
 
-// ---- Heroes. The client moves them without waiting for an answer, so each answer brings the whole records
+// ---- Heroes in dungeons. The client moves them without waiting, so each answer brings their complete records
 
 void moveHero(Request& request, int64_t index, int64_t hero, int64_t slot, int64_t instead) {
     changeHeroes(request.player.dungeons[index], hero, slot, instead, heroLookup(request.player), request.now);
@@ -68,7 +68,7 @@ void resetCard(Request& request) {
     moveHero(request, to, hero, 0, instead);
 }
 
-// ---- Opening and upgrading
+// ---- Opening and upgrading dungeons
 
 void beginCountdown(Request& request, DungeonRecord& dungeon, DungeonStatus status, int seconds) {
     dungeon.OpenTime = request.now + int64_t(seconds * DungeonTimeMultipleTab[request.player.vipLevel()]);
@@ -110,7 +110,7 @@ void setStatus(Request& request) {
     request.extra = Value::array({dungeon.DungeonIndex});
 }
 
-// ---- Kills
+// ---- Killing a dungeon's enemies
 
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
     const BasicRecord& basic = player.basic.read();
@@ -133,7 +133,8 @@ struct DungeonNotes {
 // Returns how many seconds the taps since the client's last report can have taken off a kill. In a dungeon's first
 // kill, which may belong to a lesson, each tap counts far more, so only the daily limit holds.
 int64_t mostTapped(const Request& request, const DungeonRecord& dungeon) {
-    constexpr int64_t MOST_A_SECOND = 60;  // seconds of the kill; twice as many as the fastest finger takes off
+    // The most seconds that taps can take off a kill in one second. This is twice what the fastest finger manages.
+    constexpr int64_t MOST_A_SECOND = 60;
     if (dungeon.EnemyKilled == 0) return ClickNumLimit;
     const int64_t reported = request.player.notes.read<DungeonNotes>().tapsReported.get(dungeon.DungeonIndex);
     return MOST_A_SECOND * (request.now - std::max(reported, dungeon.EnemyStartTime - 1));
@@ -150,7 +151,8 @@ void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t
     if (cut > 0) request.player.notes.of<DungeonNotes>().tapsReported[dungeon.DungeonIndex] = request.now;
     used += cut;
     dungeon.EnemyEndTime -= cut;
-    // The client rounds its seconds down, so its gold may be worth one second more.
+    // The client rounds down the seconds that taps have saved. So the gold that it claims for them may be worth one
+    // second more.
     const int64_t whole = goldOf(request.player, dungeon), earned = cut ? whole * (cut + 1) / lengthOfKill(dungeon) : 0;
     const int64_t gold = std::max<int64_t>(std::min({claimed, earned, whole - dungeon.ClickMoney}), 0);
     request.player.basic->Money += gold;

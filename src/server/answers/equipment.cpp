@@ -63,7 +63,7 @@ void refine(Request& request) {
     }
 }
 
-// ---- Columns
+// ---- Columns: sets of equipment slots, one for each hero who marches
 
 int64_t stageReached(const ServerPlayer& player) { return player.basic.read().HistoryMaxMap - STAGE_KEY; }
 
@@ -134,7 +134,8 @@ void buyPlaces(Request& request, PlacesOffer offer) {
     places += offer.places;
 }
 
-// Sells places in the town's bag. Both bags share one capacity; `MaxBagCount` counts the places that this one has sold.
+// Sells places in the bag on the town's screen. The town and the main screen share one bag capacity, and `MaxBagCount`
+// counts only the places that were sold in the town.
 void buyBagPlaces(Request& request) {
     buyPlaces(request, FEW_PLACES);
     request.player.basic->MaxBagCount += FEW_PLACES.places;

@@ -16,7 +16,7 @@
 
 namespace {
 
-enum { OPEN, BEATEN, CLAIMED };  // the values of `IsGet`
+enum { OPEN, BEATEN, CLAIMED };  // the states of an expedition stage, stored in `IsGet`
 constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
 
 MarchRecord& nextStage(Request& request) {
@@ -122,7 +122,7 @@ void expeditionClean(Request& request) {
 void reset(Request& request) {
     ServerPlayer& player = request.player;
     request.need(!player.event(COOL_FB45_RESET_COUNT));
-    player.today(COOL_FB45_RESET_COUNT);  // marks today's reset as used
+    player.today(COOL_FB45_RESET_COUNT);  // marks today's reset of the expedition as used
     for (int64_t id = FIRST; id <= LAST; ++id) {
         if (player.march[id].IsGet == BEATEN) claim(request, player.march[id]);
         MarchRecord fresh{id};

@@ -27,7 +27,8 @@ void countForFestival(ServerPlayer& player, FestivalGoals goals, int64_t diamond
         festivalRecord(player, festivalGoalEvent(goals)).value() += diamonds;
 }
 
-// Returns the festival's dates, and then the same values as the answer to a login, which change with the day.
+// Returns the festival's dates, followed by values that change with the day, such as the number of fund buyers. The
+// answer to a login brings these values, too.
 Value activityTimes(Server& server) {
     auto day = [](int64_t time) {
         const Calendar date = calendarOf(time);

@@ -252,7 +252,7 @@ void sendAllPower(Request& request) {
     request.need(!request.extra.empty(), last);
 }
 
-// ---- What simulated players do by themselves
+// ---- Gifts and requests that simulated players send by themselves
 
 struct GiftsOfADay {
     int64_t day = 0;

@@ -29,12 +29,12 @@ void signDouble(Request& request) {
     request.reward(SignData[month.signedDays()].rewards);
 }
 
-// Signs the next day of the month. The first sign-in of a game day is free. Further ones make up for missed days and
-// cost diamonds.
+// Signs the player in for the next day of the month's calendar. The first sign-in of a game day is free. Further ones
+// make up for missed days and cost diamonds.
 void sign(Request& request) {
     if (request.integer(1, 0) == 1) return signDouble(request);
     BasicRecord& basic = *request.player.basic;
-    // Refuses until the clock has caught up with the last sign-in, if it was set back.
+    // If the clock was set back, the player can't sign in again before the day of their last sign-in.
     request.need(gameDayOf(basic.SignTime) <= gameDayOf(request.now));
     const SignMonth month = signMonthOf(basic, request.now);
     request.need(month.canSign());
@@ -87,7 +87,7 @@ void monthCard(Request& request) {
     request.need(claimMonthCard(request, int(card)));
 }
 
-// ---- The growth road's boxes, in their order
+// ---- Gift boxes of the growth road, which players claim in a fixed order
 void guideBox(Request& request) {
     auto& flag = request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag;
     const RewardTier& box = GuideRewardTab[flag[GUIDE_BOXES_TAKEN] + 1];

@@ -67,7 +67,7 @@ void buyProp(Request& request) {
         player.events.add(oneEndlessHourMore(player.event(COOL_EVENT_STAMINA_BUY_INFINITE), request.now));
 }
 
-// ---- Using
+// ---- Using goods from the bag
 
 void recruit(Request& request, const GoodsRow& goods, int64_t count) {
     auto star = Repository.Star[goods.Value];
@@ -156,7 +156,7 @@ void buyForPoints(Request& request) {
     request.reward({offer->GoodsID, offer->ExchangeNumber * count});
 }
 
-// ---- Chests
+// ---- Drawing prizes from chests
 
 // One hero in three from the hero chest has an aptitude of 卓越 or 绝世. These heroes carry a new player furthest. When
 // each draw was independent, some players drew four of them on their first days and others none.
@@ -176,7 +176,7 @@ bool isGifted(int64_t hero) {
     return aptitude == "卓越" || aptitude == "绝世";
 }
 
-// Draws from the hero chest until the hero's aptitude is the one that is due. The number of attempts is limited in case
+// Draws from the hero chest until it gives a hero with the required aptitude. The number of attempts is limited in case
 // an updated table holds no such hero.
 std::optional<Reward> rollHero(Request& request, int64_t package) {
     constexpr int MOST_ATTEMPTS = 200;

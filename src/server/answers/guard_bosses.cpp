@@ -44,7 +44,7 @@ void advanceTo(Request& request, int64_t key) {
         if (!player.cityMaps.has(boss)) player.cityMaps.add({boss});
 }
 
-// Keeps the player's first victory over each boss and the latest two.
+// Removes old victories over guard bosses. The first victory over each boss and the latest two are kept.
 void forgetOldKills(ServerPlayer& player) {
     constexpr int KEPT = 3;
     for (auto& [boss, kills] : player.notes.of<BossNotes>().kills)
@@ -83,7 +83,7 @@ void guardBossUpload(Request& request) {
     });
 }
 
-// ---- The sweep
+// ---- The sweep, which beats guard bosses without a fight if the stage run has already passed them
 
 // Pays for the bosses up to the sweep's goal and moves the player there.
 void paySweep(Request& request) {

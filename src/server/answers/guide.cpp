@@ -85,7 +85,7 @@ const StepEnd STEPS[] = {
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
 
-// Returns a piece from the bag that fits into this slot and that nobody wears; 0 if there is none.
+// Returns a piece of equipment from the bag that fits into this slot and that no hero wears; 0 if there is none.
 int64_t freePiece(const ServerPlayer& player, int slot) {
     for (auto& [uuid, piece] : player.items.all()) {
         auto wears = [uuid](auto& column) { return std::ranges::count(column.second.ItemID, uuid) > 0; };
@@ -106,8 +106,8 @@ bool canFillEmptySlot(const ServerPlayer& player) {
     return false;
 }
 
-// True if the player has already done what a step teaches. The guide would point at a button that is gone, or that does
-// nothing.
+// True if the player has already done what a guide step teaches. The step is then skipped, because the guide would
+// point at a button that is gone or does nothing.
 bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     auto couldBeDeployed = [&](const CardRecord* hero) { return !hero->marches() && canMarch(player, hero->DataID); };
     auto couldRise = [](const CardRecord* hero) { return hero->marches() && !isTopStar(hero->DataID); };
@@ -149,7 +149,8 @@ bool isGuided(const ServerPlayer& player) {
     return step >= STEP_FIRST_TASK && step <= STEP_CLAIM_TOWER;
 }
 
-// Returns the step that a request ends: the current one or a later one of the same task. Returns 0 if it ends none.
+// Returns the guide step that a request ends: the current one or a later one of the same guide task. Returns 0 if the
+// request ends none.
 int64_t stepEndedBy(const Request& request) {
     for (const StepEnd& step : STEPS) {
         if (step.step < request.player.basic.read().RookieStep) continue;
@@ -160,8 +161,8 @@ int64_t stepEndedBy(const Request& request) {
     return 0;
 }
 
-// Tells the client to start the current step. The step of the first harvest starts only when there is something to
-// harvest.
+// Tells the client to start the current guide step. The step that teaches the first harvest starts only when there is
+// something to harvest.
 void tellStep(Request& request) {
     if (request.player.basic.read().RookieStep != STEP_IDLE_HARVEST) return request.player.push(SYS_BASIC, "setRookie");
     request.server.later(request.player, Repository.HangUp[Repository.HangUp.ids().front()]->Time, "firstHarvest");
@@ -171,9 +172,9 @@ void firstHarvestIsRipe(Server&, ServerPlayer& player, const Value&) {
     if (player.basic.read().RookieStep == STEP_IDLE_HARVEST) player.push(SYS_BASIC, "setRookie");
 }
 
-// Gives the player the weapon and the strengthening stone that these steps need, if they are missing. This runs at
-// every login, so whatever uses up a stone must end its step, and a weapon that another hero wears is moved back
-// instead of replaced. Otherwise a client could stay at a step and collect without end.
+// Gives the player the weapon and the strengthening stone that the guide's equipment steps need, if they are missing.
+// This runs at every login. So whatever uses up a stone must end its step, and a weapon that another hero wears is
+// moved instead of replaced. Otherwise a client could stay at a step and collect items without end.
 void outfitForLesson(ServerPlayer& player, int64_t step) {
     constexpr int64_t FIRST_WEAPON = 10012101;
     const bool needsStone = step >= STEP_STRENGTHEN && step <= STEP_STRENGTHEN_THIRD;
@@ -194,7 +195,8 @@ void outfitForLesson(ServerPlayer& player, int64_t step) {
 void beginGuide(ServerPlayer& player) {
     player.basic->RookieStep = stepAfterNaming();
     if (!newPlayersSkipGuide) return;
-    player.basic->MaxWorkCard = 3;  // includes the place that the guide would have given
+    // How many heroes can march, including the place that the guide would have given.
+    player.basic->MaxWorkCard = 3;
     settleSkippedTasks(player);
     player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_BOXES_TAKEN] = GuideRewardTab.size();
 }

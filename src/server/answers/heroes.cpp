@@ -77,7 +77,8 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     player.cards.remove(hero);
 }
 
-// Advances a hero. With diamonds the player keeps the soul stones, but gives up copies of heroes who rest.
+// Advances a hero. The player needs enough soul stones for this. They keep the stones if they pay with diamonds and
+// with copies of heroes who rest.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
     CardRecord& hero = namedHero(request);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// ---- Cycles
+// ---- Cycles of idle tasks, each of which earns idle gold
 
 // Ends the cycles that automatic tasks have completed by `now`, and returns what they have earned.
 coin takeCycles(ServerPlayer& player, int64_t now) {
@@ -35,7 +35,7 @@ void give(ServerPlayer& player, const coin& amount) {
     player.coin->coin = balance.getcoinstring2();
 }
 
-// ---- Tasks
+// ---- Opening, upgrading and automating idle tasks
 
 HangupRecord& namedTask(Request& request) { return request.player.hangups[request.integer(1)]; }
 
@@ -96,7 +96,7 @@ void automateForDiamonds(Request& request) {
     request.payDiamonds(Repository.HangUp[task.hangupID]->DiamondsConsume);
 }
 
-// ---- While the player was away
+// ---- Rewards for the time that the player was away
 
 constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
 constexpr double STAGES_A_SECOND = 1.05 / 60;

@@ -33,7 +33,7 @@ struct SeenRank {
     }
 };
 struct RankingNotes {
-    ById<SeenRank> standings;  // by the ranking's type
+    ById<SeenRank> standings;  // the ranks that the player has seen, by the ranking's type
     static void registerKeys(Keys<RankingNotes>& keys) { keys.registerKey("standings", &RankingNotes::standings); }
 };
 

@@ -21,7 +21,7 @@ const CardRecord* lessonHero(const ServerPlayer& player, int64_t dataId) {
     return nullptr;
 }
 
-// ---- Progress
+// ---- The player's progress in the town's lessons
 
 enum KillMove { KILL_COLLECTED, KILL_BEGUN };
 
@@ -29,8 +29,8 @@ template <int64_t dungeon>
 bool inDungeon(const Request& request) {
     return request.argument(1) == dungeon;
 }
-// True for a request that begins a kill in this dungeon or collects its reward. A fourth argument means that the player
-// pays to end the kill at once, which is neither.
+// True for a request that begins a kill in this dungeon or collects the kill's reward. A request with a fourth argument
+// does neither: the player then pays to end the kill at once.
 template <int64_t dungeon, KillMove move, int64_t killsBefore = 0>
 bool movesKill(const Request& request) {
     return request.argument(1) == int(move) && request.argument(2) == dungeon && request.integer(4, 0) == 0 &&
@@ -41,14 +41,15 @@ void openWithoutWait(Request& request) { request.player.dungeons[LESSON_DEEP_CAV
 
 struct LessonDeed {
     LessonMark mark;
-    int64_t frontier;  // how far the player must have come in the campaign for this mark
+    // The player must have reached this campaign stage before the lesson mark counts.
+    int64_t frontier;
     SystemId system;
     const char* operation;
     bool (*fits)(const Request&) = nullptr;
-    void (*favour)(Request&) = nullptr;  // an extra help when the mark is reached
+    void (*favour)(Request&) = nullptr;  // extra help for the player when they reach this mark
 };
 
-// What the player has to do for each mark, in the order of the marks.
+// What the player has to do to reach each mark of the town's lessons, in the order of the marks.
 // clang-format off
 const LessonDeed LESSON_DEEDS[] = {
     {MARK_TASK_CLAIMED,          1008, SYS_TASK,    "getOneAchieveReward"},
@@ -122,8 +123,8 @@ void stockWeaponQuality(ServerPlayer& player) {
     stockMoney(player, levelPrice(weapon, getItemCurrQualityMaxLv(weapon)).money + quality.money);
 }
 
-// Gives the player what the lesson of their furthest stage spends. The third and the fourth hero aren't among it,
-// because first victories bring them.
+// Gives the player the goods and the money that the lesson of their furthest stage uses up. The third and the fourth
+// hero aren't given here, because first victories bring them.
 void stockLesson(ServerPlayer& player, int64_t frontier) {
     constexpr int64_t EXPERIENCE_PILL = 500001, PILLS = 5;
     constexpr int64_t TWO_FIGHTS = 18;  // stamina for an elite stage and a normal one

@@ -14,7 +14,7 @@
 
 namespace {
 struct MailNotes {
-    int64_t last = 0;  // the newest mail's id
+    int64_t last = 0;  // the id of the player's newest mail
     static void registerKeys(Keys<MailNotes>& keys) { keys.registerKey("lastMail", &MailNotes::last); }
 };
 }  // namespace
@@ -116,7 +116,8 @@ void getOneMail(Request& request) {
     else stays = true;
     if (stays && mail.open_time == 0) request.player.mails[uid].open_time = request.now;
 
-    // If one of today's limits has refused a mail, it stays for another day.
+    // A mail stays in the mailbox if a limit has kept the player from claiming it, such as a full list of friends. The
+    // player can then try again on another day.
     for (int64_t limit : {IS_YOUR_FRIEND_FULL, OTHERS_FRIENDS_FULL, GIFTS_USED_UP, int64_t(ERROR_KNOWN)})
         stays |= request.code == limit;
     request.extra["delMail"] = !stays;
@@ -135,8 +136,8 @@ void delOneMail(Request& request) {
     request.player.mails.remove(mail->UID);
 }
 
-// Handles all mails that are `wanted`, and removes them if `handle` succeeds. The answer lists their ids by number,
-// beside the rewards.
+// Answers a request to claim or delete many mails at once. Calls `handle` for each mail that is `wanted`, and removes
+// the mail if this succeeds. The answer lists the removed mails' ids beside the rewards.
 void handleAll(Request& request, const std::function<bool(const MailRecord&)>& wanted,
                const std::function<bool(const MailRecord&)>& handle) {
     std::vector<MailRecord> mails;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// ---- The mine: output, overseers and store have levels of their own
+// ---- The gold mine. Its output, its overseers and its store are upgraded separately
 
 CooldownRecord& mineEvent(Request& request, int64_t id) {
     CooldownRecord* event = request.player.event(id);
@@ -19,14 +19,15 @@ CooldownRecord& mineEvent(Request& request, int64_t id) {
     return *event;
 }
 
-// Adds to the store what the mine has dug since the last output.
+// Adds the gold that the mine has dug since its last output to the mine's store.
 void fillStore(Request& request) {
     CooldownRecord &output = mineEvent(request, COOL_MINE_GET), &store = mineEvent(request, COOL_MINE_STORAGE);
     const int64_t interval =
         mineOutputSeconds(request.player.cards.all(), mineEvent(request, COOL_MINE_WORKER).Flag[MINE_LEVEL]);
     const int64_t last = std::max(output.Flag[MINE_LAST_OUTPUT], output.OccurTime);
     const int64_t outputs = std::max<int64_t>(request.now - last, 0) / interval;
-    // The client counts from `OccurTime`, so both sides agree on the next output even after the interval has changed.
+    // The client computes the mine's next output from `OccurTime`. So both sides agree on it even after the interval
+    // between outputs has changed.
     output.OccurTime = output.Flag[MINE_LAST_OUTPUT] = last + outputs * interval;
     const int64_t dug = outputs * mineRow(MINE_OUTPUT, output.Flag[MINE_LEVEL])->Value;
     const int64_t most = mineRow(MINE_STORE, store.Flag[MINE_LEVEL])->Value;
@@ -56,7 +57,7 @@ void getMoneyFromMine(Request& request) {
     request.player.basic->Money += taken;
 }
 
-// ---- The hunt
+// ---- The treasure hunt
 
 CooldownRecord& hunt(Request& request) { return mineEvent(request, COOL_HUNT_TREASURE); }
 

@@ -64,7 +64,7 @@ const Deed DEEDS[] = {
      }},
 };
 
-// Tells all players about rare pieces of equipment that a request has brought, whatever it was.
+// Tells all players about rare pieces of equipment that a player's request has brought.
 void tellPieces(const Request& request, const std::string& name) {
     for (const Value& piece : given(request.extra, EQUIP))
         if (auto row = Repository.Item[integer(at(piece, 1))]; row->Quality >= 5)
@@ -72,7 +72,7 @@ void tellPieces(const Request& request, const std::string& name) {
 }
 
 struct NewsNotes {
-    int64_t bossAnnounced = 0;  // the game day of the last announcement
+    int64_t bossAnnounced = 0;  // the game day on which the world boss was last announced
     static void registerKeys(Keys<NewsNotes>& keys) { keys.registerKey("bossAnnounced", &NewsNotes::bossAnnounced); }
 };
 

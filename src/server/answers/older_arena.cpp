@@ -17,7 +17,7 @@
 
 namespace {
 
-// ---- Lists
+// ---- The arena's lists of players and opponents
 
 Value ladderEntry(Server& server, int64_t rank) {
     const ProfilePtr one = ladderHolder(server, rank);
@@ -63,7 +63,7 @@ void pvpRecommend(Request& request) {
     request.extra["RankCount"] = ladderLength(request.server);
 }
 
-// ---- Fights
+// ---- Fights for ranks
 
 // Returns a player's heroes with their equipment, in the form that a fight between players expects.
 Value fightersOf(Server& server, const PlayerProfile& profile) {
@@ -188,7 +188,7 @@ void ladderUpload(Request& request) {
     });
 }
 
-// ---- Purchases and rewards
+// ---- Purchases and rewards in the arena
 
 void resetPVPTime(Request& request) {
     request.need(request.player.basic.read().pvpNextTime > request.now);

@@ -94,8 +94,8 @@ void rollWashRows(Request& request, const ItemRecord& piece) {
     request.player.specialData.add(rows);
 }
 
-// Rolls new values for a piece's extra attributes, among which the player then chooses. If values from an earlier roll
-// still wait for this choice, they are sent again for free.
+// Rolls new values for the extra attributes of a piece of equipment. The player then chooses which values to keep. If
+// they haven't chosen after an earlier roll yet, that roll's values are sent again for free.
 void washPiece(Request& request) {
     const ItemRecord& piece = forgedPiece(request);
     request.repeated = request.player.specialData.has(piece.UUID);
@@ -139,7 +139,8 @@ void putTreasureToWork(Request& request) {
     request.need(spare >= 0, ERROR_INDEX);
 }
 
-// Raises a treasure by one level in mode 1. In mode 0 it rises until it needs the next grade or the player can't pay.
+// Raises a treasure's level. In mode 1 it rises by one level. In mode 0 it rises until it needs the next grade or the
+// player can't pay any more.
 void raiseTreasure(Request& request) {
     CooldownRecord& place = namedTreasurePlace(request);
     const int64_t mode = request.integer(2);

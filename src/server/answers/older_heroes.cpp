@@ -20,12 +20,13 @@ void addUnpaid(ServerPlayer& player, int64_t hero, UnpaidPart part, int64_t amou
 }
 
 void forgetUnpaid(ServerPlayer& player, int64_t hero) {
-    // The record stays with zeros. Without it, the notes of an older build would be read again.
+    // Clears the record of the hero's unpaid levels, but doesn't delete it. If it were missing, the notes of an older
+    // build would be read again.
     if (SpecialDataRecord* unpaid = player.specialData.find(unpaidRecord(hero))) unpaid->Data = {};
 }
 
-// Reads the unpaid parts of heroes' levels and skills from notes in which older builds kept them. They count until the
-// hero has a record.
+// Reads which parts of the heroes' levels and skills were never paid for, from notes in which older builds kept them.
+// Such a note counts only if the hero has no record of unpaid parts yet.
 static void readUnpaidNotes(ServerPlayer& player) {
     std::map<int64_t, SpecialDataRecord> found;
     for (auto [name, part] : {std::pair("unpaidMedals", UNPAID_MEDALS), {"unpaidBooks", UNPAID_BOOKS}})
@@ -37,8 +38,8 @@ static void readUnpaidNotes(ServerPlayer& player) {
     }
 }
 
-// Levels that come by experience count as paid with the medals that this experience is worth. The rest of their price
-// is noted as unpaid.
+// Levels that a hero gains by experience count as paid with the medals that this experience is worth. The rest of the
+// levels' price is noted as unpaid.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
@@ -58,7 +59,7 @@ CardRecord& hero(Request& request) {
 }
 
 // Gives a hero experience that the player has paid for. If the hero's level can't rise any further, this returns the
-// medals that the rest is worth.
+// medals that the unused experience is worth.
 int64_t teach(ServerPlayer& player, CardRecord& card, int64_t amount) {
     int64_t left = amount + card.Exp;
     const int64_t from = card.Level;
@@ -124,7 +125,7 @@ void upSkill(Request& request) {
     request.extra = {{"uuid", card.UUID}, {"skillIdx", slot}};
 }
 
-// ---- Destiny: new values wait until the player takes them
+// ---- A hero's destiny values: newly rolled ones replace the old ones only if the player accepts them
 
 void refineDestiny(Request& request) {
     CardRecord& card = hero(request);
@@ -142,7 +143,7 @@ void saveDestiny(Request& request) {
     request.player.specialData.remove(values.ID);
 }
 
-// ---- Soul
+// ---- Strengthening a hero's soul
 
 void strengthenSoul(Request& request) {
     CardRecord& card = hero(request);
@@ -156,7 +157,7 @@ void strengthenSoul(Request& request) {
     request.extra = {{"cardUUID", card.UUID}, {"succ", risen ? 1 : -1}};
 }
 
-// ---- The practising field
+// ---- The union's practising field, where heroes gain experience
 
 void practise(Request& request) {
     CardRecord& card = hero(request);

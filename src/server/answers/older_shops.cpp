@@ -13,7 +13,7 @@
 
 namespace {
 
-// ---- Chests. Each of the following functions takes the price and returns the package to draw from
+// ---- Paying for draws from the town's chests. Each function returns the package from which the prizes are drawn
 
 int64_t paySilverDraws(Request& request, int64_t draws) {
     constexpr int64_t PAUSE = 600;
@@ -46,7 +46,7 @@ int64_t payMysteryDraw(Request& request, int64_t draws) {
     return package;
 }
 
-// ---- Shops
+// ---- The discount shop and the festival shop
 
 void buyItemInDiscountShop(Request& request) {
     ServerPlayer& player = request.player;

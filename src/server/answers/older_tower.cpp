@@ -17,7 +17,8 @@ auto& climbOf(ServerPlayer& player) {
     return climb;
 }
 
-// Returns the player's climb. Refuses the request while a reward waits to be claimed or a sweep runs.
+// Returns the state of the player's climb in the endless tower. Refuses the request while a reward waits to be claimed
+// or a sweep runs.
 auto& restingClimb(Request& request) {
     needBuilding(request, Building_WJZT);
     auto& climb = climbOf(request.player);
@@ -49,7 +50,7 @@ void inspireClimb(Request& request) {
 void resetClimb(Request& request) {
     restingClimb(request);
     request.need(!request.player.event(COOL_ENDLESSTOWER_RESET));
-    request.player.today(COOL_ENDLESSTOWER_RESET);  // marks today's reset as used
+    request.player.today(COOL_ENDLESSTOWER_RESET);  // marks today's reset of the tower as used
     moveToFloor(request.player, 1);
 }
 
@@ -63,7 +64,8 @@ void startClimbSweep(Request& request) {
     basic.TowerCleanTime = request.now + CLIMB_SWEEP_SECONDS * (reach.lastFloor - climb[CLIMB_FLOOR] + 1);
 }
 
-// Ends a sweep and pays its floors. Ending it early costs diamonds; the request must then name the right price.
+// Ends a sweep of the endless tower and pays the rewards of its floors. Ending the sweep early costs diamonds; the
+// request must then name the right price.
 void endClimbSweep(Request& request) {
     BasicRecord& basic = *request.player.basic;
     const int64_t first = climbOf(request.player)[CLIMB_FLOOR], last = climbOf(request.player)[CLIMB_SWEEP_TARGET];
@@ -100,7 +102,7 @@ void climbWon(Request& request, int64_t floor) {
     ServerPlayer& player = request.player;
     auto& climb = climbOf(player);
     if (floor != climb[CLIMB_FLOOR] || player.basic.read().TowerCleanTime != 0)
-        return;  // the player has started again or begun a sweep since
+        return;  // since this fight began, the player has restarted the climb or begun a sweep
     climb[CLIMB_REWARD_WAITS] = 1;
     if (floor <= player.basic.read().TowerHistory) return;
     player.basic->TowerHistory = floor;

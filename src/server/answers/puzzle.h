@@ -11,13 +11,14 @@ namespace puzzle {
 void makePuzzlePlayer(Server& server, ServerPlayer& player);
 void completePuzzlePlayer(ServerPlayer& player);
 
-// These functions answer operations that both games have. They return false if the request belongs to the card game.
+// These functions answer operations that exist in both the card game and the match-3 mode. They return false if the
+// request belongs to the card game.
 bool levelReadyGo(Request& request);
 bool levelUpload(Request& request);
 bool buyMallRow(Request& request);
 bool redeemPuzzleCode(Request& request, const std::string& code);
 
-// Uses up a paid order for one of these products. Returns false if there is none.
+// Uses up the player's paid order for one of these store products. Returns false if the player has no such order.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products);
 
 int64_t& puzzleValue(ServerPlayer& player, PuzzleValue which);

@@ -23,7 +23,7 @@ void payPrice(Request& request, Price price) {
     else request.payMoney(price.amount);
 }
 
-// ---- Travellers
+// ---- Travellers, the characters that a match-3 player can buy and strengthen
 
 CardRecord& askedTraveller(Request& request) {
     request.need(belongingsOf(request.player).card(request.integer(1)), ERROR_INDEX);
@@ -56,12 +56,12 @@ void strengthenTraveller(Request& request) {
 
 void chooseTraveller(Request& request) { earlyValue(request.player, ArmyCard) = askedTraveller(request).UUID; }
 
-// ---- Pieces
+// ---- Pieces of equipment, which match-3 players draw and put on
 
 // The odds of each quality from C to SS in a draw, in percent.
 constexpr std::array<int64_t, 5> PLAIN_DRAW_ODDS{50, 30, 15, 4, 1}, DIAMOND_DRAW_ODDS{0, 20, 45, 27, 8};
-// If a piece is drawn again, its level rises up to `HIGHEST_BY_DRAWS`. After that it brings coins, always fewer than
-// the draw has cost.
+// If the player draws a piece of equipment again, its level rises up to `HIGHEST_BY_DRAWS`. After that the piece brings
+// coins, always fewer than the draw has cost.
 constexpr int64_t HIGHEST_BY_DRAWS = 5, COINS_A_QUALITY = 4000;
 
 int64_t drawnSeries(Server& server, const std::array<int64_t, 5>& odds) {
@@ -115,7 +115,7 @@ void equipPuzzlePiece(Request& request) {
     else if (worn == held.UUID) worn = 0;
 }
 
-// ---- Missions
+// ---- Missions of the match-3 mode's early screens
 
 template <bool bought>
 void claimEarlyMission(Request& request) {
@@ -134,7 +134,7 @@ void claimEarlyMission(Request& request) {
     request.extra["missionId"] = mission->missionId;
 }
 
-// ---- Friends
+// ---- The switch for gifts from friends
 
 void setIsAcceptPower(Request& request) {
     int64_t& flags = request.player.basic->PlayerFlag;

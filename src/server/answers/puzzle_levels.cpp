@@ -15,7 +15,7 @@
 namespace puzzle {
 namespace {
 
-// ---- Activities
+// ---- Rewards of the match-3 mode's weekly activities
 
 CooldownRecord& weekOf(ServerPlayer& player, const Activity& activity) {
     return player.event(activity.weekEvent, COOLDOWN_SEC, endOfSeason(serverNow()) - serverNow());
@@ -34,7 +34,7 @@ void claimActivityTier(Request& request) {
     request.reward(tiers[++claimed].rewards);
 }
 
-// ---- Beginning a level
+// ---- Beginning a match-3 level
 
 void takeLevelEnergy(Request& request) {
     ServerPlayer& player = request.player;
@@ -53,7 +53,7 @@ void payForProp(Request& request, const Level& level, int slot) {
     else request.payMoney(prop.money);
 }
 
-// ---- Ending a level
+// ---- Ending a match-3 level
 
 void payStars(Request& request, const Level& level, int held, int stars) {
     const auto coins = [vip = isVIP2(request.player)](int64_t amount) { return vip ? amount * 3 / 2 : amount; };
@@ -123,14 +123,14 @@ void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t sc
     week[totalFlag(BY_COLLECTED)] += collected;
     if (activity.level != ROAD_LEVEL) return;
     player.event(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
-    // Keeps the totals of this week and the last one for the ranking, by the weeks' ends.
+    // Keeps the player's total score of this week and of the last one. The weekend activity's ranking needs both.
     const int64_t end = endOfSeason(serverNow()), lastEnd = end - 7 * ONE_DAY_SEC;
     auto& weeks = player.notes.of<RoadNotes>().weeks;
     const int64_t lastTotal = weeks[lastEnd];
     weeks = {{{lastEnd, lastTotal}, {end, total}}};
 }
 
-// ---- Gates
+// ---- Gates on the map, which open for stars, for a payment or with the help of friends
 
 void askForHelp(Request& request) {
     constexpr int64_t COMES_AFTER = 10;
@@ -173,7 +173,7 @@ void unlockGate(Request& request) {
     if (level == FIRST_GATE) request.reward({GIFTS[size_t(request.server.roll(0, GIFTS.size() - 1))], 1});
 }
 
-// ---- Jumps and stars
+// ---- Jumping over levels, and rewards for stars
 
 void jumpLevel(Request& request) {
     MapRecord& map = levelOf(request.player, request.player.basic.read().MaxMap);

@@ -92,7 +92,7 @@ ByScore weeksScores(Request& request, int64_t weekEnd) {
     if (request.player.basic.read().MaxMap <= road.opensAbove) return scores;
     const int64_t days = 7 - std::max<int64_t>(weekEnd - request.now - 1, 0) / ONE_DAY_SEC;
     auto simulatedScore = [&](int64_t id) {
-        // Few simulated players come near the top.
+        // Few simulated players come near the activity's highest score.
         const double skill = std::pow(double(seededScore(id, weekEnd, 0, 100000)) / 100000, 12);
         const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
         return int64_t(last) * days / 70 * 10;
@@ -135,7 +135,8 @@ void tellOfChampion(Request& request) {
     const PlayerProfile& best = *scores.begin()->second;
     const ChampionTitle* own = ownTitle(request, scores);
     ChampionTitle title = own ? *own : best.title;
-    // The champion hasn't looked at this week's result yet.
+    // The champion hasn't looked at last week's result yet, so their profile doesn't count this title yet. It is added
+    // here.
     if (title.week != lastWeeksEnd(request)) title = {.times = title.times + 1};
     const int64_t flowers =
         (request.now - lastWeeksEnd(request)) / 3600 + bool(request.player.event(COOL_EVENT_SENDFLOWER));

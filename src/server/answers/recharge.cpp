@@ -69,7 +69,7 @@ void buyProduct(Request& request) {
                      {"payType", integer(field(order, "payType"))},
                      {"receiptIndex", integer(field(order, "receiptIndex"))}};
     auto& credited = request.player.notes.of<RechargeNotes>().credited;
-    // 0 means that the client doesn't know the product's row.
+    // A client that doesn't know the product's row in the table sends 0 for the row.
     const bool otherProduct = paid && (row < 1 || (asked != 0 && asked != row));
     if (text(field(order, "md5")) != digest || otherProduct) return void(request.code = ORDER_WRONG);
     if (!paid) return void(request.code = RECEIPT_INVALID);

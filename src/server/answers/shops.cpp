@@ -52,8 +52,8 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     renewed.value() = places;
     const int64_t step = player.basic.read().RookieStep;
     for (int place = 1; place <= places; ++place) {
-        // The guide recruits heroes from the first two places. Their offers stay the same while it does so. Before
-        // that, they change with each renewal.
+        // The guide lets the player recruit heroes from the hero shop's first two places. Their offers stay the same
+        // during these guide steps. Before that, they change with each renewal of the shop.
         const bool guided = shop == HERO_SHOP && place <= 2 && step < STEP_THIRD_PLACE,
                    stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked && step >= STEP_RECRUIT) continue;
@@ -70,7 +70,7 @@ void offerRecruits(ServerPlayer& player) {
         !std::ranges::all_of(FREE_RECRUITS, isTaken) && (offer(1)[OFFER_SOLD] == 0 || offer(2)[OFFER_SOLD] == 0);
     if (player.basic.read().RookieStep == STEP_RECRUIT_SECOND && oneIsLeft) return;
     for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 0;
-    // Heroes whom the player already has, for example from the town, come last.
+    // Heroes whom the player already has, for example from the town, are offered last.
     auto rows = FREE_RECRUIT_ROWS;
     std::ranges::stable_partition(rows, [&](int row) {
         return std::ranges::none_of(player.cards.all(), [hero = Repository.Shop[row]->GoodsID](auto& card) {
@@ -90,7 +90,7 @@ bool shopIsDue(ServerPlayer& player, int shop) {
     return daily || renewalsUntil(serverNow()) > renewalsUntil(renewed->OccurTime);
 }
 
-// ---- Answers
+// ---- Requests to the shops
 
 namespace {
 
@@ -158,7 +158,9 @@ bool takeFreeRecruit(ServerPlayer& player, int64_t hero) {
 void buyItemInShop(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t place = request.integer(1);
-    const bool office = place > 100000;  // the office's offers never change, so the request names the table's row
+    // The offers of the country war's office never change. So a request for one names the table's row instead of a
+    // place.
+    const bool office = place > 100000;
     int64_t id = place;
     if (!office) {
         request.need(place % 1000 > 0 && place > shopEvent(1) && place < shopEvent(SHOPS + 1), ERROR_INDEX);

@@ -18,16 +18,16 @@ namespace {
 // `FASTEST` is how much faster the stage run gets with the speed-up. `STAGE_CHANGE` is how many seconds pass between
 // two stages.
 constexpr double FASTEST = 1.5, STAGE_CHANGE = 2;
-// In seconds. Single fights can be shorter than `SHORT_FIGHT`, but not many in a row. So a result may come up to
-// `IN_ADVANCE` too early.
+// The server counts each fight as at least `SHORT_FIGHT` seconds long. Single fights can be shorter, but not many in a
+// row. So a fight's result may come up to `IN_ADVANCE` seconds too early.
 constexpr double SHORT_FIGHT = 4, IN_ADVANCE = 10;
-// Seconds for which a lost connection can hold back results, which then arrive together.
+// After a lost connection, results of fights may arrive together. They can make up for this many seconds at most.
 constexpr int64_t MOST_HELD_BACK = 3600;
 
 struct StageRun {
-    int64_t reported = 0;  // when the last result came
-    double since = 0;      // results have used up the time before this moment
-    int64_t kills = 0;     // kills that were paid in this stage
+    int64_t reported = 0;  // when the client last reported a fight's result
+    double since = 0;      // the time until this moment was already counted for earlier fights
+    int64_t kills = 0;     // enemies of the current stage whose kill was paid
     int64_t reach = 0;     // the furthest stage at which the player's victories are believed
     static void registerKeys(Keys<StageRun>& keys) {
         keys.registerKey("reported", &StageRun::reported);
@@ -41,7 +41,9 @@ struct StageRunNotes {
     static void registerKeys(Keys<StageRunNotes>& keys) { keys.registerKey("stageRun", &StageRunNotes::run); }
 };
 
-// Uses up the time that a result must have taken. Returns false if too little time has passed since the last results.
+// Checks that the client doesn't report fights faster than they can be fought. `least` is how many seconds this fight
+// must have taken. Returns false if too little time has passed since the last results, and otherwise counts these
+// seconds as used.
 bool tookItsTime(StageRun& run, int64_t now, double least) {
     const double since = std::max(run.since, double(now - MOST_HELD_BACK));
     if (since + least > double(now) + IN_ADVANCE) return false;
@@ -49,8 +51,8 @@ bool tookItsTime(StageRun& run, int64_t now, double least) {
     return true;
 }
 
-// Notes a defeat, which is always believed. But the enemies of the stage before it pay again only if there was enough
-// time.
+// Notes a lost fight of the stage run. A defeat is always believed. But the enemies of the previous stage pay again
+// only if enough time has passed since the last result.
 void noteDefeat(StageRun& run, int64_t now) {
     constexpr double LEAST = STAGE_CHANGE / FASTEST;
     const bool atOnce = double(now - run.reported) < LEAST;
@@ -86,7 +88,8 @@ void stageUpload(Request& request) {
     const int64_t stage = integer(field(result, "wayPoint")), step = stage - now.MaxMap;
     const bool won = flag(field(result, "finish"));
     request.need(stage > STAGE_KEY && stage <= STAGE_KEY + LAST_STAGE, ERROR_INDEX);
-    if (step == 0 && (won ? stage < STAGE_KEY + LAST_STAGE : stage > STAGE_KEY + 1)) return;  // the result came twice
+    // The client has sent this fight's result twice.
+    if (step == 0 && (won ? stage < STAGE_KEY + LAST_STAGE : stage > STAGE_KEY + 1)) return;
     if (step != (won ? 1 : -1) && step != 0) {
         player.basic.resend();
         request.refuse(ERROR_INDEX);
@@ -130,7 +133,8 @@ void reachStage(ServerPlayer& player, int64_t key) {
     basic.MaxMap = key;
     basic.HistoryMaxMap = std::max(basic.HistoryMaxMap, key);
     basic.DailyMaxMap = std::max(basic.DailyMaxMap, key);
-    player.notes.of<StageRunNotes>().run.kills = 0;  // the new stage has other enemies
+    // The kills are counted anew, because the new stage has other enemies.
+    player.notes.of<StageRunNotes>().run.kills = 0;
     if (hasCleared(basic, MINE_STAGE)) openMine(player);
 }
 

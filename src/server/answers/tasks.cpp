@@ -15,7 +15,7 @@
 #include "server/line_ups.h"
 #include "shop/recharge_table.h"
 
-// ---- Progress
+// ---- Progress of daily tasks and achievements
 
 void countTask(ServerPlayer& player, int64_t id, int64_t amount) {
     TaskRecord* task = player.tasks.find(id);
@@ -33,7 +33,7 @@ struct Counted {
     SystemId system;
     const char* operation;
     int64_t daily, achievement;                   // the tasks that the operation counts for; 0 for none
-    int64_t (*amount)(const Request&) = nullptr;  // how much it counts; 1 if this is null
+    int64_t (*amount)(const Request&) = nullptr;  // how much the operation adds to the progress; 1 if null
 };
 
 const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
@@ -77,8 +77,8 @@ int64_t bestSlotLevel(const ServerPlayer& player) {
     return best;
 }
 
-// Updates achievements that show a value of another record. Looks only at records that have changed, unless `all` is
-// set.
+// Updates achievements whose progress is a value of another record, such as the player's level. Looks only at records
+// that have changed, unless `all` is set.
 void renewAchievements(ServerPlayer& player, bool all = false) {
     auto set = [&](int chain, int64_t value) {
         const TaskRecord* task = player.tasks.read(AchieveID(chain));
@@ -123,7 +123,7 @@ void countTasks(const Request& request) {
     countWelfare(request);
 }
 
-// ---- Claims
+// ---- Claiming the rewards of tasks and achievements
 
 bool claimMonthCard(Request& request, int card) {
     auto& basic = *request.player.basic;
@@ -133,7 +133,7 @@ bool claimMonthCard(Request& request, int card) {
     if (left <= 0 || gameDayOf(last) >= gameDayOf(request.now)) return false;
     days = left - 1;
     last = request.now;
-    // The card's daily task pays the same diamonds, so it is done, too.
+    // The month card's daily task pays the same diamonds. So it counts as done when the card's diamonds are claimed.
     TaskRecord& task = request.player.tasks[TaskID(card)];
     task.Count = 1;
     task.Time = request.now;
@@ -199,7 +199,8 @@ void getAllAchieveReward(Request& request) {
     bool any = false;
     for (int chain = 0; chain <= 17; ++chain)
         while (claimStep(request, AchieveID(chain))) any = true;
-    while (claimStep(request, AchieveChestTaskID)) any = true;  // the chest comes last, because the other steps fill it
+    // The chest's steps are claimed last, because the other steps fill the chest.
+    while (claimStep(request, AchieveChestTaskID)) any = true;
     request.need(any);
 }
 

@@ -34,7 +34,7 @@ int64_t drawnPercent(ServerPlayer& player, int64_t id) {
     return drawn ? drawn->value() : 100;
 }
 
-// The mirror trial's two rows of today; empty before they are drawn.
+// Returns the two table rows that were drawn for today's mirror trial; an empty list before they are drawn.
 Value mirrorRows(ServerPlayer& player) {
     const CooldownRecord* drawn = player.event(COOL_INSTANCE_4_INDEX);
     return drawn ? Value{drawn->Flag[MIRROR_FIRST_ROW], drawn->Flag[MIRROR_SECOND_ROW]} : Value::array();
@@ -49,7 +49,7 @@ void trialReadyGo(Request& request) {
     request.need(player.basic.read().RoleLV >= row->UnlockLevel && player.basic.read().MaxMap > row->UnlockNumber);
     if (const int64_t family = familyOf(id)) request.need(CheckOpenTrial(player.basic.read(), family));
     else needBuilding(request, Building_SLT);
-    // A level opens when the one before it was won.
+    // A trial's next level opens when the player has won the level before it.
     request.need(id % 10 == 1 || player.instances[id - 1].Level > 0);
     InstanceRecord& base = player.instances[trialBaseOf(id)];
     base.Count = trialTriesLeft(base, request.now);
@@ -58,19 +58,19 @@ void trialReadyGo(Request& request) {
         --base.Count;
     }
     base.Time = request.now;
-    // The heroes who march are the line-up, unless the player has set one.
+    // The heroes who march also fight in the trial, unless the player has set a line-up for it.
     if (player.armies.read(id)->ChangedFlag == 0)
         player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = trialBaseOf(id);
     const uint32_t seed = request.server.random();
-    // The fight may end after 05:00, when the day's draws have expired.
+    // The fight keeps today's reward multiplier and mirror rows. It may end after 05:00, when they have expired.
     openFight(request, "trial", id,
               {{"id", id}, {"luck", seed}, {"percent", drawnPercent(player, id)}, {"rows", mirrorRows(player)}});
     request.extra["instanceID"] = id;
     request.extra["dropTable"] = dropTable(isDamageTrial(id) ? std::vector<Reward>() : dropsOf(id, seed));
 }
 
-// Draws the mirror trial's two rows, which are different and stay the same all day.
+// Draws the two table rows of today's mirror trial. They are different, and stay the same all day.
 void drawMirrorRows(Request& request) {
     constexpr int64_t ROWS = std::ssize(InstanceConfig);
     auto& rows = request.player.today(COOL_INSTANCE_4_INDEX).Flag;

@@ -41,7 +41,7 @@ int64_t numberWithin(const Request& request, int n, int64_t least, int64_t most)
     return number;
 }
 
-// ---- What the client is told
+// ---- Unions in the forms that the client gets
 
 // The members and applicants in the order in which they were last sent to the client. The client's requests name them
 // by their places in these lists.
@@ -135,7 +135,7 @@ void unionInfo(Request& request) {
     if (auto found = findUnion(request.server, id)) rows["1"] = foundUnionValue(request.server, *found);
 }
 
-// ---- Coming and going
+// ---- Joining, founding and leaving unions
 
 std::string freeUnionName(Request& request) {
     const std::string name = request.text(1);
@@ -245,7 +245,7 @@ void deleteUnion(Request& request) {
     dissolveUnion(request.server, kept.id);
 }
 
-// ---- Running a union
+// ---- Leading a union: its officers and settings
 
 void changePost(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_POSTS);
@@ -298,7 +298,7 @@ void unionNotice(Request& request) {
     request.extra = toldOwnUnion(request, unionRanking(request.server));
 }
 
-// ---- Giving and getting
+// ---- Donations and red packets
 
 void donateToUnion(Request& request) {
     KeptUnion kept = askersUnion(request);
@@ -358,10 +358,10 @@ void getUnionGold(Request& request) {
     request.extra["gold"] = 0;
 }
 
-// ---- Dice
+// ---- The union's dice game
 
-// Takes the price of a roll. The first roll uses up one of today's draws. More rolls in the same draw are free at first
-// and then cost diamonds; each draw begins again with the lowest price.
+// Takes the price for a roll of the union's dice. The first roll uses up one of the player's draws for today. More
+// rolls in the same draw are free at first and then cost diamonds. Each new draw begins again with the lowest price.
 void payForRoll(Request& request, int64_t mode) {
     ServerPlayer& player = request.player;
     if (!player.event(COOL_UNION_LUCKY_COUNT))

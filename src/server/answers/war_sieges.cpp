@@ -1,8 +1,6 @@
-// Attacks in the country war. Before a fight, the player waits in front of the city and watches its siege, which goes
-// on by itself.
-//
-// `Siege::allies` counts the simulated players who wait there, too. They are the first ones that `soldierAt` names, so
-// it is always the last of them who arrives, leaves or fights.
+// Attacks in the country war. Before a fight, the player waits in front of the city and watches its siege. Simulated
+// players fight there, too. `Siege::allies` counts those who wait with the player. They are the first ones that
+// `soldierAt` names, and it is always the last of them who arrives, leaves or fights.
 #include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -36,7 +34,7 @@ std::vector<ServerPlayer*> comrades(Server& server, const ServerPlayer& player, 
     return all;
 }
 
-// ---- What a watcher is shown
+// ---- Messages to the players who watch a siege
 
 void showArrival(ServerPlayer& watcher, int64_t who, bool isFriend, bool isJoin) {
     watcher.push(SYS_BASIC, "refreshPreparedPlayers", {{"isJoin", isJoin}, {"isFriend", isFriend}, {"playerId", who}});
@@ -64,7 +62,7 @@ void showOutcome(ServerPlayer& watcher, int64_t attacker, bool won) {
     watcher.push(SYS_BASIC, "refreshMatchesPlayerStatus", {{"playerId", attacker}, {"finished", won}});
 }
 
-// ---- The siege goes on by itself
+// ---- Events of a siege, which happen without the player
 
 bool endsSiege(War& war, ServerPlayer& player) {
     const int holder = war.city(besieged(player)).country;
@@ -75,8 +73,8 @@ bool endsSiege(War& war, ServerPlayer& player) {
     return true;
 }
 
-// Plays the next event of a siege: a simulated ally fights, a defender moves in, or an ally arrives or leaves. Without
-// real players a siege hardly makes progress.
+// Plays the next event of a siege: a simulated ally fights, a defender moves into the city, or an ally arrives or
+// leaves. Without real players a siege hardly makes progress.
 void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     constexpr double FIGHTS = .5, ALLY_WINS = .45, MOVES_IN = .4;
     constexpr int64_t FIGHT_SECONDS = 7;
@@ -112,7 +110,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
     if (!endsSiege(war, player)) server.later(player, server.roll(5, 12), "warSiege");
 }
 
-// ---- Requests
+// ---- Requests of players at a siege
 
 void needTarget(Request& request, War& war, int city, int64_t ifProtected) {
     const int camp = campOf(request.player);

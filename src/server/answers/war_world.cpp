@@ -61,14 +61,15 @@ int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64
 
 }  // namespace
 
-// ---- From week to week
+// ---- The weekly war: its beginning, its end and its prizes
 
 War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), server(server) {
-    // When the clock was set back, these moments have moved with it. The war still ends on Sunday.
+    // The clock may have been set back, which also moves the war's stored times. The war must still end on Sunday, and
+    // no city may stay protected for longer than usual.
     for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);
     if (ends) ends = endOfSeason(ends) - REST;
     if (ends == 0) {
-        begin(now);  // a world's first war waits for its first player
+        begin(now);  // a new world's first war begins when its first player comes
     } else if (now > ends + REST) {
         catchUp();
         begin(std::max(ends + REST, endOfSeason(now) - WEEK) + 1);
@@ -143,14 +144,15 @@ void War::keepAndTell() {
 }
 
 void warGoesOn(Server& server) {
-    if (server.shared().read<SharedWar>().state.ends == 0) return;  // a world's first war waits for its first player
+    // A new world's first war begins when its first player comes.
+    if (server.shared().read<SharedWar>().state.ends == 0) return;
     War war(server);
     // Cities whose protection has ended can be attacked again.
     for (ServerPlayer* player : server.playing()) war.follow(*player);
     handPrizes(server);
 }
 
-// ---- Cities change hands
+// ---- Attacks on cities
 
 // Plays an attack of simulated players: a random camp adds a defender to one of its cities and attacks a neighbouring
 // city.
@@ -235,7 +237,7 @@ void War::follow(ServerPlayer& player) {
     }
 }
 
-// ---- What the client is told
+// ---- The country war in the form that the client gets
 
 Value War::cityTable() const {
     Value table = Value::object();
@@ -257,10 +259,11 @@ int War::smallestCamp() const {
     return int(std::ranges::min_element(size) - size.begin());
 }
 
-// Most simulated players hardly fight. The keenest few earn as much merit as a real player who plays several times a
-// day.
+// Returns the players of a camp by their merit in the war. Most simulated players hardly fight. The keenest few earn as
+// much merit as a real player who plays several times a day.
 std::vector<Ranked> War::ranking(int camp) const {
-    constexpr double MOST_A_DAY = 22, HEAD_START = 2.5 * HOUR;  // fills the lists of a new war
+    // `HEAD_START` makes sure that the ranking of a new war isn't empty.
+    constexpr double MOST_A_DAY = 22, HEAD_START = 2.5 * HOUR;
     const double days = (double(std::min(now, ends) - began) + HEAD_START) / ONE_DAY_SEC;
     std::vector<Ranked> all;
     for (auto& [id, member] : members)
@@ -286,7 +289,8 @@ static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
 int campOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_COUNTRY, 3); }
 int cityOf(const ServerPlayer& player) { return firstFlag(player, COOL_COUNTRYWAR_CITY, WAR_CITIES); }
 
-// Ends the player's march. Its remaining timed steps carry the old number and do nothing.
+// Ends the player's march in the country war. The march's remaining timed steps name its old number, so they do
+// nothing.
 void stopMarch(ServerPlayer& player) {
     ++player.notes.of<WarNotes>().march;
     if (player.event(COOL_COUNTRYWAR_MOVE)) player.events.remove(COOL_COUNTRYWAR_MOVE);

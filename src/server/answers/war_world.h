@@ -10,7 +10,7 @@
 
 namespace country_war {
 
-constexpr int64_t MOST_GARRISON = 8;  // defenders of a city that isn't a camp's home
+constexpr int64_t MOST_GARRISON = 8;  // the most defenders in a city that isn't a camp's home
 
 struct City {
     int country = 0;
@@ -43,13 +43,13 @@ struct WarState {
 };
 
 struct Siege {
-    int64_t city = 0, holder = 0;  // the camp that held the city when the siege began
+    int64_t city = 0, holder = 0;  // `holder` is the camp that held the city when the siege began
     int64_t login = 0;             // the login in which the siege began; the siege ends with this login
     int64_t allies = 0;            // simulated players who wait before the city with the player
     static void registerKeys(Keys<Siege>& keys);
 };
 struct WarNotes {
-    int64_t merit = 0;  // merit, kills and digs are those of all wars
+    int64_t merit = 0;  // the player's merit, kills and digs in all country wars together
     int64_t kills = 0;
     int64_t digs = 0;
     ById<int64_t> stagesClaimed;  // how many stages of each task were claimed, by the task's number from 1
@@ -71,7 +71,7 @@ public:
     bool isOver() const { return now > ends; }
     bool isProtected(int index) const { return cities[size_t(index)].protectedUntil > now; }
     int smallestCamp() const;
-    // Returns a city's nth simulated defender, from 0. Defender 0 fights next.
+    // Returns the nth simulated defender of a city, from 0. Defender 0 is the next one to fight.
     int64_t defenderOf(int index, int64_t n = 0) const;
     // Beats a city's first defender. The city falls when no defender is left.
     void beatDefender(int index, int camp) { beatDefenders(index, camp, 1, now); }

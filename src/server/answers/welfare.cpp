@@ -18,8 +18,8 @@ int64_t ownWelfareWeek(const ServerPlayer& player) {
     return activityWeekOf(now) - activityWeekOf(start->value()) + 1;
 }
 
-// Prepares the welfare tasks each morning. On Tuesday, Monday's counts get the new date, because the client takes a
-// record of another day for an empty one.
+// Prepares the weekly welfare's tasks each morning. On Tuesday, what was counted on Monday gets Tuesday's date, because
+// the client ignores counts of another day.
 void beginWelfareDay(Server&, ServerPlayer& player) {
     if (!ownWelfareWeek(player)) return;
     for (int deed = WELFARE_LOGIN; deed <= WELFARE_RECHARGED; ++deed) {

@@ -3,7 +3,7 @@
 
 #include "server/request.h"
 
-enum WelfareDeed {  // the tiers of `Welfare_Activity_Data`
+enum WelfareDeed {  // what the welfare's tasks count, in the order of `Welfare_Activity_Data`
     WELFARE_LOGIN = 1,
     WELFARE_LEVEL,
     WELFARE_STAGES,
@@ -18,5 +18,5 @@ enum WelfareDeed {  // the tiers of `Welfare_Activity_Data`
     WELFARE_RECHARGED,
 };
 void countWelfare(ServerPlayer& player, WelfareDeed deed, int64_t amount = 1);
-// Called after each successful operation. Counts what the player has done, which its name and its answer tell.
+// Called after each successful operation. Adds what the player has done to the tasks of the weekly welfare.
 void countWelfare(const Request& request);

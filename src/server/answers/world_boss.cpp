@@ -24,15 +24,15 @@ int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_S
 int64_t noonOf(int64_t day) { return day * ONE_DAY_SEC + 4 * HOUR; }
 int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 
-// ---- Who has done how much
+// ---- How much damage each player has done to the world boss
 
 int64_t simulatedDamage(Server& server, int place, int64_t now) {
-    // The weights of all simulated players add up to about 1. They rise steeply towards the strongest players, whom a
-    // real one needs months to match.
+    // Each simulated player's share of the damage. All shares add up to about 1. They rise steeply towards the
+    // strongest players, whom a real player needs months to match.
     constexpr double STEEP = 16;
     const double weight = std::pow(double(place + 1) / SIMULATED_PLAYERS, STEEP) * (STEEP + 1) / SIMULATED_PLAYERS;
     const double passed = std::clamp(double(now - noonOf(bossDay(now))) / (10 * HOUR), 0., 1.);
-    // When this simulated player comes today, and how well they fight.
+    // Random values that change each day: when this simulated player fights the boss, and how well.
     const double begins = .6 * luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now));
     const double form = .5 + luckOf(server, place, LUCK_WITH_BOSS, 2 * bossDay(now) + 1);
     return int64_t(DAMAGE_OF_A_DAY * weight * form * std::clamp((passed - begins) / .4, 0., 1.));
@@ -112,7 +112,7 @@ Value page(const std::vector<BossRow>& rows, int64_t first, int64_t last) {
     return players;
 }
 
-// Returns the simulated player with the highest level, from which the boss's level follows.
+// Returns the simulated player with the highest level. The world boss's level depends on it.
 ProfilePtr highestPlayer(Server& server) {
     ProfilePtr highest = server.population.simulated(SIMULATED_PLAYERS - 1);
     for (int place = SIMULATED_PLAYERS - 2; place >= 0; --place)
@@ -143,12 +143,13 @@ Value info(Request& request) {
                           {"playerData", players}}});
 }
 
-// ---- News about the boss
+// ---- News about the world boss
 
 constexpr int BOSS_KILLED = NoticeID(24), BOSS_HAS_GROWN = NoticeID(26), BOSS_AT_HALF = NoticeID(27),
               BOSS_AT_A_TENTH = NoticeID(28), BOSSES_OF_THE_DAY = NoticeID(29), BOSS_SURVIVED = NoticeID(30);
 
-// Tells all players if the boss was beaten between two rankings, or has fallen to a tenth or to half of its health.
+// Tells all players if the world boss was beaten, or has fallen to half or to a tenth of its health. `before` and
+// `after` are the boss's states at two moments.
 void tellBlows(Server& server, const Boss& before, const Boss& after, const std::string& striker) {
     auto passed = [&](int64_t mark) { return before.hp > mark && after.hp <= mark; };
     if (after.kills > before.kills) tellNews(server, BOSS_KILLED, Value::array({striker}));
@@ -163,8 +164,8 @@ void tellBossDay(Server& server, const std::vector<BossRow>& rows) {
     tellNews(server, kills ? BOSSES_OF_THE_DAY : BOSS_SURVIVED, data);
 }
 
-// Runs once a second, and acts at each full minute. Tells all players what the simulated ones have done to the boss in
-// the last minute, in the name of the best of them. At 22:00 it tells the day's result.
+// Runs once a second, but acts only at each full minute. Tells all players how much the simulated players have hurt the
+// world boss in the last minute, and names the best of them. At 22:00 it announces the day's result.
 void watchBoss(Server& server) {
     constexpr int64_t MINUTE = 60;
     const int64_t now = serverNow();
@@ -238,7 +239,7 @@ void payRanking(Server& server, ServerPlayer& player, const Value&) {
                 WorldBossRankTab.forRank(rank).rewards);
 }
 
-// ---- Rewards for damage, for coming and for fighting
+// ---- Rewards for damage to the world boss and for taking part
 
 bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     const RewardTier& tier = WorldBossDamageRewardTab[row];
