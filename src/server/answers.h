@@ -1,4 +1,4 @@
-// All operations that the server answers, and what it does without being asked.
+// Registers the server's answers to all operations of the client, and the functions that the server runs by itself.
 #pragma once
 
 #include "runtime/repository.h"

@@ -34,7 +34,7 @@ bool endsWithAGameDay(const CooldownRecord& event) {
     return event.EndTime > 0 && event.EndTime == endOfGameDay(event.EndTime);
 }
 
-// What a player has lost by an absence of more than two days.
+// Records what a player has lost by an absence of more than two days.
 struct Absence {
     int64_t cameBackOn = 0;                // the game day on which the absence ended
     std::vector<CooldownRecord> events;    // timed events that ended during the absence
@@ -60,7 +60,8 @@ struct AbsenceNotes {
 void undoAbsence(ServerPlayer& player, const Absence& absence) {
     const int64_t now = serverNow();
     for (const CooldownRecord& ended : absence.events) {
-        if (gameDayOf(ended.OccurTime) > gameDayOf(now)) continue;  // this event, too, began under the wrong date
+        // This timed event also began while the device had the wrong date.
+        if (gameDayOf(ended.OccurTime) > gameDayOf(now)) continue;
         const CooldownRecord* next = player.events.read(ended.ID);
         const bool boughtAnew = next && !endsWithAGameDay(*next) && next->EndTime > ended.EndTime;
         if (!ended.endedBefore(now) && !boughtAnew) player.events.add(ended);
@@ -82,7 +83,7 @@ int64_t movedIfMoment(const ClockSetBack& change, int64_t number) {
 }
 }  // namespace
 
-// The moment at which this program was built. A new world begins there if the device's date is impossible.
+// Returns the time at which this program was built. A new world begins at this time if the device's date is impossible.
 static int64_t buildDate() {
     const auto written = std::filesystem::last_write_time("/proc/self/exe");
     return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::file_clock::to_sys(written).time_since_epoch())

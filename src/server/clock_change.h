@@ -6,10 +6,10 @@
 
 struct WorldNotes;
 
-constexpr int64_t FIRST_RIGHT_DATE = 1704067200;  // 2024-01-01, when this game didn't exist yet
+constexpr int64_t FIRST_RIGHT_DATE = 1704067200;  // 2024-01-01; earlier dates are wrong, as the game didn't exist then
 
-// A player's game day doesn't go back with the clock, or daily rewards could be collected again by changing the date.
-// But a game day that is further ahead than this came from a wrong date.
+// How many days a player's game day may be ahead of the clock. It doesn't go back with the clock, or players could
+// collect daily rewards again by changing the date. If it is further ahead than this, it came from a wrong date.
 constexpr int64_t MOST_DAYS_AHEAD = 2;
 
 // A change of the clock. It showed `noted` when it was last read, and now shows the earlier time `now`.

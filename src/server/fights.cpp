@@ -52,8 +52,8 @@ Value dropTable(const std::vector<Reward>& drops) {
     return table;
 }
 
-// Returns what the advice after a defeat compares the player with: their place among all players, as a fraction, and
-// the strongest player.
+// Returns the values that the client needs for its advice after a lost fight: the player's place among all players, as
+// a fraction, and the strongest player.
 static Value rankTab(Request& request) {
     const auto ranking = request.server.population.ranking(&PlayerProfile::strength, request.player);
     const double place = double(rankIn(ranking, request.player.id)) / double(ranking.size());
@@ -87,7 +87,7 @@ std::optional<double> shortestVictory(const ServerPlayer& player, std::span<cons
     // How much damage a line-up can deal in a second, and in the whole fight before it falls, as multiples of its
     // attack. Both are several times as much as line-ups reach with their skills.
     constexpr double MOST_A_SECOND = 20, MOST_IN_ALL = 200;
-    // The dragon soul also burns every monster, however weak the heroes are.
+    // The dragon soul's fire also hurts every monster, however weak the heroes are.
     constexpr double FIRE_AS_ATTACK = 0.2;
     double health = 0, attack = 0, fire = 0;
     for (auto& [uuid, card] : player.cards.all()) {

@@ -64,7 +64,8 @@ double luckOf(Server& server, int place, Luck in, int64_t occasion) {
 // Returns the furthest stage of a simulated player. It grows by the same factor from each player to the next stronger
 // one. It also grows with the world's age: fast at first, and for some players more than for others.
 int64_t stageReached(uint64_t seed, int place, int64_t day) {
-    constexpr double WEAKEST = 50, STRONGEST = 5000;  // the furthest stages in a new world
+    // The furthest stages of the weakest and of the strongest simulated player in a new world.
+    constexpr double WEAKEST = 50, STRONGEST = 5000;
     const double since = double(lastAdvance(seed, place, day)), zeal = .75 + luckOf(seed, place, LUCK_OF_LIFE, 1) / 2;
     // How much the furthest stage has grown: by 25 % after a week, and by 100 % after 15 weeks.
     const double gain = zeal * std::log2(1 + since / 7) / 4;

@@ -1,9 +1,10 @@
-// How simulated players get on. All of it follows from the world's seed and the day, so that nothing has to be stored.
+// Computes the progress of simulated players. All of it follows from the world's seed and the day, so that nothing has
+// to be stored.
 #pragma once
 
 class Server;
 
-// In what a simulated player has better and worse days.
+// The activities in which a simulated player has better and worse days.
 enum Luck { LUCK_OF_LIFE, LUCK_WITH_PIECES, LUCK_IN_ARENA, LUCK_WITH_BOSS, LUCK_IN_RACE, LUCK_IN_UNION };
 // Returns a random number from 0 to 1. It is always the same for the same player and occasion, such as a day.
 double luckOf(uint64_t seed, int place, Luck in, int64_t occasion);
@@ -18,7 +19,7 @@ int64_t stageReached(Server& server, int place, int64_t time);
 
 struct SeasonStanding {
     int64_t grade = 4;    // the player's grade; 1 is the best
-    int64_t carried = 0;  // half of the last season's score
+    int64_t carried = 0;  // the score with which the player began the season: half of the last one
     int64_t gain = 0;     // points won in this season
     int64_t before = 0;   // points won in all earlier seasons
 

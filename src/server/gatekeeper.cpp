@@ -18,7 +18,7 @@ struct Passwords::Worker {
     };
     std::mutex guard;
     std::condition_variable changed;
-    std::map<std::string, Line> lines;  // the queues by account; cleared when nobody waits
+    std::map<std::string, Line> lines;  // the queues of waiting passwords, by account
     size_t waiting = 0;
     int64_t turn = 0;
     bool ending = false;

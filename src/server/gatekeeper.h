@@ -17,15 +17,16 @@ public:
     Passwords();
     ~Passwords();
 
-    // Accounts take turns, so that many guesses for one account only delay each other. All new accounts share one turn.
-    // If too many passwords wait, the last one of the longest queue is given up: it gets an empty hash, or no result.
+    // `hash` hashes a new password, and `verify` checks one. Accounts take turns, so that many guesses for one account
+    // only delay each other. All new accounts share one turn. If too many passwords wait, the last one of the longest
+    // queue is given up: `hash` then gives an empty hash, and `verify` no result.
     void hash(const std::string& password, std::function<void(const std::string& hash)> done);
     void verify(const std::string& account, const std::string& hash, const std::string& password,
                 std::function<void(std::optional<bool> right)> done);
 
 private:
-    // `work` runs on the passwords' thread, or at once if it is given up. The function that it returns runs on the main
-    // thread.
+    // A piece of work on a password. It runs on the passwords' thread, or at once if the password is given up. The
+    // function that it returns runs on the main thread.
     using Work = std::function<std::function<void()>(bool givenUp)>;
     void run(const std::string& account, Work work);
     struct Worker;
@@ -70,7 +71,7 @@ public:
 
 private:
     std::unordered_map<int64_t, std::shared_ptr<Login>> byUid;
-    std::unordered_map<int64_t, std::vector<int64_t>> ofPlayer;  // uids by player, the oldest first
+    std::unordered_map<int64_t, std::vector<int64_t>> ofPlayer;  // the uids of each player's logins, the oldest first
 };
 
 // Returns a function that writes log lines, but no more than the limits allow, because every stranger can cause some.

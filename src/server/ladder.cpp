@@ -8,7 +8,7 @@ namespace {
 
 constexpr int64_t COMPUTED_RANKS = 10000;
 
-// The ladder, which all players share.
+// The ladder of ranks in the town's arena. It is stored once for all players.
 struct Ladder {
     ById<int64_t> seats;  // the holders of the arena's ranks, by rank; only ranks that have changed hands
     int64_t entrants = 0;
@@ -83,7 +83,7 @@ void swapLadderRanks(Server& server, int64_t one, int64_t other) {
 int64_t ladderRankOn(const ServerPlayer& player, int64_t day) {
     const auto& mornings = player.notes.read<RankNotes>().mornings;
     const auto change = mornings.lower_bound(day);
-    // An entry that lies in the future was noted under a wrong date.
+    // A rank that is noted for a future day was noted while the device had a wrong date.
     if (change == mornings.end() || change->first > gameDayOf(serverNow())) return player.basic.read().rank;
     return change->second;
 }
@@ -96,7 +96,8 @@ Value ladderSummary(Server& server, const PlayerProfile& one) {
             {"5", worships}, {"7", one.level}, {"8", one.strength}, {"10", unionOf(server, one).name}};
 }
 
-// A player's last fights. They are stored as texts, because two line-ups consist of many values.
+// A player's last fights in the town's arena. They are stored as texts, because the two line-ups of a fight consist of
+// many values.
 struct LadderNotes {
     std::vector<std::string> fights;
     static void registerKeys(Keys<LadderNotes>& keys) { keys.registerKey("ladderFights", &LadderNotes::fights); }

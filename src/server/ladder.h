@@ -15,6 +15,7 @@ int64_t ladderRankOn(const ServerPlayer& player, int64_t day);
 void countWorship(Server& server, int64_t playerId);
 Value ladderSummary(Server& server, const PlayerProfile& profile);
 
-// The player's last fights in the town's arena, the oldest first, with all that a replay needs.
+// Adds a fight to the list of the player's last fights in the town's arena, which begins with the oldest one. Each
+// entry holds all that a replay needs.
 void noteLadderFight(ServerPlayer& player, const Value& record);
 Value ladderFights(const ServerPlayer& player);

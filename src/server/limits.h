@@ -5,7 +5,7 @@
 // counts by address.
 #pragma once
 
-// ---- Strangers
+// ---- Strangers, whose player hasn't logged in yet
 constexpr size_t STRANGERS_MESSAGE = 4 << 10;  // most bytes of a stranger's message; they are handled one at a time
 constexpr int64_t LOGIN_SECONDS = 15;          // seconds until a stranger must have logged in or reconnected
 constexpr int64_t BINDING_SECONDS = 300;       // time to log in while a guest is asked about moving to an account
@@ -20,7 +20,7 @@ constexpr int NEW_PLAYERS_A_MINUTE = 1;  // new players and new accounts a minut
 constexpr int NEW_PLAYERS_A_CONNECTION = 5;
 constexpr int64_t NAMELESS_KEPT = 7 * 86400;  // seconds after which players who have never chosen a name are deleted
 
-// ---- Players. They take turns by the processor time that they have used (`host/main_thread.h`).
+// ---- Players who are logged in. Their requests take turns by the processor time used (`host/main_thread.h`)
 constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // most bytes of a logged-in player's message
 constexpr int64_t MOST_PROFILES = 500;        // most players' profiles that one request can ask for
 constexpr int REPORTS_A_DAY = 20;             // error reports of one player that get into the log
@@ -28,7 +28,7 @@ constexpr size_t REPORT_BYTES = 600;
 constexpr size_t MOST_APPLICATIONS = 50;  // most friend requests that wait in one mailbox
 constexpr size_t RECEIPTS_KEPT = 200;     // receipts of a player's purchases that the server remembers
 constexpr int64_t WORLD_CHAT_PAUSE = 5, FRIENDS_CHAT_PAUSE = 1;  // seconds between two chat lines of a player
-constexpr int64_t WORLD_LINES_A_SECOND = 3, NEWS_A_SECOND = 10;  // chat lines and news of all players together
+constexpr int64_t WORLD_LINES_A_SECOND = 3, NEWS_A_SECOND = 10;  // most chat lines and news that all players get
 constexpr int64_t LONGEST_SILENCE = 300;                         // seconds that a chat line can wait until it is sent
 
 // ---- The log of a server that runs as a program of its own

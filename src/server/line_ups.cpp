@@ -94,7 +94,8 @@ static const auto& bareStrengths(ServerPlayer& player) {
     return known;
 }
 
-// The first call computes all strengths, because the saved ones may come from a build with other tables.
+// The first call computes the strengths of all heroes, because the saved strengths may come from a build with other
+// tables.
 void renewStrengths(ServerPlayer& player) {
     if (!player.reckoned.heroes.empty() && !player.cards.touched() && !player.armies.touched() &&
         !player.items.touched() && !player.itemGroups.touched())
@@ -114,7 +115,7 @@ void renewStrengths(ServerPlayer& player) {
         if (record && record->fightStrenth != strength) player.armies[army].fightStrenth = strength;
     };
     for (auto& [index, army] : player.armies.all()) {
-        // Heroes who were given up for another hero's advancement leave their places.
+        // Removes heroes from the line-up whom the player has given up to advance another hero.
         for (int64_t hero : std::array(army.CardID))
             if (hero && !player.cards.has(hero)) {
                 removeHero(player.armies[index], hero);

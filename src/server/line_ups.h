@@ -1,4 +1,5 @@
-// Which heroes march. Their own flag `isWork`, the main line-up and the columns of equipment always agree.
+// Decides which of the player's heroes march. A hero's flag `isWork`, the main line-up and the columns of equipment
+// always agree.
 #pragma once
 
 #include "server/player.h"

@@ -81,7 +81,7 @@ private:
 // A map by numbers, for example by ids. It is stored with texts as its keys.
 template <class T>
 struct ById : std::map<int64_t, T> {
-    // Returns an entry, or an initial value if there is none.
+    // Returns the map's entry for an id, or an initial value if there is none.
     T get(int64_t id) const {
         const auto found = this->find(id);
         return found == this->end() ? T{} : found->second;

@@ -61,8 +61,8 @@ Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) co
     for (Records* records : units)
         if (records != asked) records->tell(entries, {});
     if (asked) asked->tell(entries, own);
-    // Pushed entries are made last. An entry of a unit with one record also brings the record's changed values, which
-    // must be the final ones.
+    // Entries of `push` are made last. If the unit has only one record, such an entry also brings the record's changed
+    // values, which must be the final ones.
     for (const Push& push : pushes) entries.push_back(push.unit->answer(push.operation, 0, push.extra, {}));
     return entries;
 }
@@ -102,11 +102,11 @@ CooldownRecord& ServerPlayer::today(int64_t id) {
     return event(id, COOLDOWN_SEC, endOfGameDay(gameDay() * ONE_DAY_SEC) - serverNow());
 }
 
-// ---- Gains
+// ---- Heroes, goods and equipment that the player gets
 
 namespace {
 struct HeroNotes {
-    int64_t last = 0;  // the newest hero's id
+    int64_t last = 0;  // the id of the player's newest hero
     static void registerKeys(Keys<HeroNotes>& keys) { keys.registerKey("lastCard", &HeroNotes::last); }
 };
 }  // namespace

@@ -7,8 +7,8 @@
 #include "server/notes.h"
 #include "server/records.h"
 
-// The records are only declared here. A file that reads a player's heroes includes `heroes/card_record.h`, and so on.
-// So a new key of a record only recompiles the files that use this record.
+// The types of records are only declared here. A file that reads a player's heroes includes `heroes/card_record.h`, and
+// so on. So a new key of a record only recompiles the files that use this record.
 struct ArmyRecord;
 struct CardRecord;
 struct CityMapRecord;
@@ -67,7 +67,7 @@ public:
                                       &instances, &tasks,   &march,    &ranks,     &specialData, &messages,
                                       &coin,      &hangups, &cityMaps, &itemGroups};
     Records* unit(int64_t system) const;
-    Records* unit(const std::string& name) const;  // the client's name of the unit, for example "mBasicInfo"
+    Records* unit(const std::string& name) const;  // finds a unit by the client's name for it, such as "mBasicInfo"
 
     bool touched() const;  // true if a record or a note of the player may have changed
     void undo();
@@ -90,7 +90,7 @@ public:
     // The heroes' strengths and the dragon soul, as `renewStrengths` last computed them. Not kept on disk.
     struct Reckoned {
         std::pair<int64_t, int64_t> ensign;                  // the dragon soul's kind and level
-        std::vector<std::pair<CardRecord, int64_t>> heroes;  // strengths without equipment, by the heroes' ids
+        std::vector<std::pair<CardRecord, int64_t>> heroes;  // the heroes' strengths without equipment, by hero id
     } reckoned;
 
     // True after the player was told that equipment was lost because the bag is full. They are told again only after
@@ -110,7 +110,7 @@ public:
     // Returns one of the player's timed events. If it isn't running, begins it; it then lasts until the game day ends.
     CooldownRecord& today(int64_t id);
 
-    // ---- Gains
+    // ---- Heroes, goods and equipment that the player gets
     CardRecord& addCard(int64_t dataId);
     void addGoods(int64_t dataId, int64_t count);
     int64_t freeItemPlaces() const;  // worn equipment takes no place in the bag
@@ -137,7 +137,7 @@ struct VisitNotes {
     static void registerKeys(Keys<VisitNotes>& keys);
 };
 
-// The server's time. The client's clock follows it from the login on.
+// Returns the server's time. The client's clock follows it from the login on.
 int64_t serverNow();
-// The last second of a moment's game day.
+// Returns the last second of the game day to which a time belongs.
 int64_t endOfGameDay(int64_t time);

@@ -55,7 +55,7 @@ static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const
 }
 
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
-    constexpr int64_t STAGE_KEYS = 100000;  // the match-3 mode's levels have lower keys
+    constexpr int64_t STAGE_KEYS = 100000;  // levels of the match-3 mode have lower keys than this
     const PlayerBaseRecord& base = player.base.read();
     const BasicRecord& basic = player.basic.read();
     const int64_t seen = player.notes.read<VisitNotes>().lastSeen;

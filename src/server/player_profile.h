@@ -69,7 +69,7 @@ struct PlayerProfile {
 
     // ---- Other results of real players. Those of simulated players follow from their stage and strength
     int64_t towerFloor = 0, towerTime = 0;  // the highest floor in the town's tower, and when the player reached it
-    ById<int64_t> trialScores;              // best scores by trial
+    ById<int64_t> trialScores;              // the player's best score in each trial
     ById<int64_t> levelScores;              // best scores on the match-3 levels that the player has won
     ById<int64_t> roadWeeks;                // scores in the match-3 mode's weekend activity, by the weeks' ends
     ChampionTitle title;
@@ -78,7 +78,7 @@ struct PlayerProfile {
     // ---- The player's line-up of heroes
     struct Worn {
         ItemRecord piece;
-        int64_t level = 0;  // the slot's level
+        int64_t level = 0;  // the level of the slot in which the piece is worn
     };
     std::vector<CardRecord> heroes;             // the line-up's heroes, in the order of their slots
     std::map<int64_t, std::vector<Worn>> worn;  // the equipment that each hero wears
@@ -86,7 +86,7 @@ struct PlayerProfile {
     int64_t strength = 0;
 };
 
-// What the server knows from a login with an outside account. Empty for all other players.
+// The profile of a player who has logged in with an account from outside the game. Empty for all other players.
 struct OutsideNotes {
     WeChatRecord profile;
     static void registerKeys(Keys<OutsideNotes>& keys);
@@ -96,6 +96,6 @@ struct OutsideNotes {
 PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Normal);
 
 // ---- A player's line-up in the forms that the client gets
-Value armyValue(const PlayerProfile& profile);    // {Card1ID … Card6ID, fightStrenth}
-Value heroesValue(const PlayerProfile& profile);  // hero → record
-Value wornValue(const PlayerProfile& profile);    // hero → piece → {DataID, Level, Refine1 …, SubclassVal}
+Value armyValue(const PlayerProfile& profile);    // heroes' ids and strength: {Card1ID … Card6ID, fightStrenth}
+Value heroesValue(const PlayerProfile& profile);  // the hero's record, by hero id
+Value wornValue(const PlayerProfile& profile);    // equipment by hero: {DataID, Level, Refine1 …, SubclassVal}

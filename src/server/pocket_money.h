@@ -1,4 +1,4 @@
-// The players' pocket money on the server.
+// The server's side of pocket money, with which players pay for products.
 #pragma once
 
 #include "server/player.h"

@@ -15,7 +15,7 @@ static void takeArenaStanding(PlayerProfile& one, const SeasonStanding& standing
     const int64_t gained = standing.gain * (7 - daysLeft) / 7;
     one.grade = standing.grade;
     one.score = standing.carried + gained;
-    one.wins = (standing.before + gained) / 16;  // five wins and two losses bring 80 points
+    one.wins = (standing.before + gained) / 16;  // in the arena, five wins and two losses bring 80 points
     one.losses = one.wins * 2 / 5;
 }
 

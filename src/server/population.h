@@ -14,7 +14,8 @@ public:
     // Returns a player's profile; null if there is no such player. For a real player, this is the state after the last
     // operation. `profileOf` also shows what the running operation has changed.
     ProfilePtr profile(int64_t id);
-    // Returns a simulated player; places beyond the ends give the weakest or the strongest.
+    // Returns the simulated player at a place, from the weakest to the strongest. A place that is too low or too high
+    // gives the weakest or the strongest player.
     ProfilePtr simulated(int place);
     // Returns the real players who have a name, the oldest players first. In a large world some of them are missing in
     // the first minutes after the server's start.
@@ -30,7 +31,7 @@ public:
     // within one frame.
     void makeAhead();
 
-    int64_t began() const;  // the moment from which the simulated players grow
+    int64_t began() const;  // when the world began, from which the simulated players make progress
     bool isSimulatedName(const std::string& name);
     // Call this when a real player has got a name.
     void named(int64_t id) { namedPlayers().insert(id); }

@@ -323,7 +323,7 @@ private:
     }
 
     std::map<int64_t, Record> records;
-    std::map<int64_t, std::optional<Record>> before;  // the records before the operation has touched them
+    std::map<int64_t, std::optional<Record>> before;  // the records as they were before the running operation
     // Records that are sent with all keys: new ones, and those of `resend`. The client drops an ended event by itself,
     // so it may have no copy to which only changed keys could be applied.
     std::set<int64_t> added, whole;

@@ -17,8 +17,8 @@ static int lastReport(const std::string& folder) {
     return last;
 }
 
-// Reports are stored as numbered files, and a new one replaces the oldest. If a report brings the client's local
-// database, it is stored beside the text.
+// Stores players' problem reports as numbered files. A new report replaces the oldest one. If a report brings the
+// client's local database, the database is stored beside the text.
 void takeReports(WebService& web) {
     auto take = [folder = dataPath("reports/")](const WebService::Form& parts) {
         auto part = [&](const char* name) {
@@ -32,7 +32,8 @@ void takeReports(WebService& web) {
         for (const char* ending : {".txt", ".data"})
             std::filesystem::remove(folder + std::to_string(number - REPORTS_KEPT) + ending, gone);
         auto keep = [&](const char* ending, const std::string& content) {
-            // Without an answer, the client tells the player that the report hasn't arrived.
+            // If the report can't be stored, the server sends no answer. The client then tells the player that the
+            // report hasn't arrived.
             if (!writeFile(folder + std::to_string(number) + ending, content)) throw std::runtime_error("can't write");
         };
         keep(".txt", "type " + part("type") + "\nplayer " + part("playerId") + "\n" + part("detail") + "\n");

@@ -13,7 +13,7 @@
 #include "server/server.h"
 #include "server/timed_events.h"
 
-// ---- Arguments
+// ---- Arguments of the request
 
 int64_t Request::integer(int n) const {
     int64_t value = 0;
@@ -31,7 +31,7 @@ const Value& Request::table(int n) const {
     return argument(n);
 }
 
-// ---- The answer
+// ---- The answer to the request
 
 namespace {
 // True if a refusal of this operation needs a text. The client shows this text alone, or takes an answer without a text
@@ -78,7 +78,7 @@ Value Request::entries() const {
     return all;
 }
 
-// ---- Prices
+// ---- Taking prices from the player
 
 void Request::pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code) {
     need(amount >= 0, ERROR_INDEX);
@@ -112,10 +112,10 @@ void Request::needPlaces(int64_t pieces) {
     if (player.freeItemPlaces() < pieces) refuse(BAG_FULL, "装备背包已满");
 }
 
-// ---- Rewards
+// ---- Giving rewards to the player
 
 namespace {
-// Kinds of rewards that are numbers of the basic record.
+// The kinds of rewards that are stored as numbers in the player's basic record, such as coins.
 const std::map<RewardKind, int64_t BasicRecord::*> CURRENCIES{
     {MONEY, &BasicRecord::Money},      {GOLD, &BasicRecord::Gold},          {CUP, &BasicRecord::Cup},
     {EXP, &BasicRecord::RoleEXP},      {STAMINA, &BasicRecord::Stamina},    {UNION_POINT, &BasicRecord::unionPoint},
@@ -148,7 +148,7 @@ void Request::reward(const Reward& reward) {
     } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});
-    } else {  // goods, and the match-3 mode's props, which are in the same bag
+    } else {  // the reward is goods or a match-3 prop; both are in the same bag
         player.addGoods(id, count);
         list({id, count});
     }
@@ -181,7 +181,7 @@ void Request::sumUpRewards() {
     }
 }
 
-// ---- Registry
+// ---- Registering the functions that answer operations
 
 namespace {
 struct RegisteredAnswer {

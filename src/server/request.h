@@ -42,7 +42,7 @@ public:
     const Value& table(int n) const;
     const Value& argument(int n) const { return at(arguments, n); }
 
-    // ---- The answer
+    // ---- The answer to the request
     Value extra = Value::object();  // additional values of the answer, for the client's handler
     int64_t code = 0;
     // The id of the record that the answer's own entry brings. If this isn't set, it is the record that the request's
@@ -58,7 +58,7 @@ public:
         if (!holds) refuse(code);
     }
 
-    // ---- Prices. Each function refuses the request if the player has too little
+    // ---- Taking prices from the player. Each function refuses the request if the player has too little
     void payDiamonds(int64_t amount);
     void payMoney(int64_t amount) { pay(&BasicRecord::Money, amount, ERROR_NOTENOUGH_MONEY); }
     void pay(int64_t BasicRecord::*currency, int64_t amount, int64_t code = ERROR_KNOWN);
@@ -71,10 +71,10 @@ public:
 
     // ---- Rewards, given to the player and listed in `rewardTab`
     void reward(const Reward& reward);
-    void reward(const std::vector<Reward>& rewards);  // for example those of a `RewardTable`
+    void reward(const std::vector<Reward>& rewards);  // gives several rewards, such as those of a `RewardTable`
     void rewardCoin(const coin& amount);
     void rewardDrop(int64_t drop);
-    void sumUpRewards();  // lists each currency and goods only once, after many claims in one request
+    void sumUpRewards();  // lists each kind of reward only once in the answer
 
 private:
     friend class Server;
@@ -88,8 +88,8 @@ private:
 };
 
 using AnswerFunction = void (*)(Request&);
-// Both games use the same records for stages, heroes and currencies, but have prices of their own. So a player of one
-// game can't use the operations of the other.
+// Which players can use an operation. The card game and the match-3 mode use the same records for stages, heroes and
+// currencies, but have prices of their own. So a player of one game can't use the operations of the other.
 enum Audience { CARD_GAME, PUZZLE_GAME, BOTH_GAMES };
 // Registers the function that answers an operation. Each file in answers/ registers its own; answers.cpp lists the
 // files.

@@ -154,7 +154,7 @@ void Server::tellAll(const Value& entries) {
     for (auto& session : sessions) tell(session->player(), entries);
 }
 
-// ---- Chance
+// ---- Random numbers
 
 double Server::real() { return std::uniform_real_distribution<double>(0, 1)(random); }
 int64_t Server::roll(int64_t from, int64_t to) {
@@ -163,7 +163,8 @@ int64_t Server::roll(int64_t from, int64_t to) {
 
 // ---- Players
 
-// The static tables are loaded with the first player. A client in the same process has loaded them by then.
+// Returns a player, who is loaded from disk if necessary. The game's static tables are loaded with the first player. A
+// client in the same process has loaded them by then.
 ServerPlayer* Server::player(int64_t id) {
     if (id == 0) return nullptr;
     auto found = players.find(id);
@@ -188,7 +189,7 @@ void Server::unloadAbsent() {
     for (auto& session : sessions) present.insert(session->player());
     std::erase_if(players, [&](auto& one) {
         if (present.contains(one.first)) return false;
-        population.profile(one.first);  // keeps the profile while the records are still in memory
+        population.profile(one.first);  // makes the player's profile from the records before they are unloaded
         reached.erase(one.first);
         return true;
     });
@@ -201,11 +202,11 @@ void Server::dropNameless() {
     if (nameless.empty()) return;
     const int64_t id = nameless.back();
     nameless.pop_back();
-    // The player may also be between the gate and the world server.
+    // The player may be logging in right now: the gate has accepted them, but the world server hasn't yet.
     if (std::ranges::any_of(sessions, [id](auto& session) { return session->hasLoginOf(id); })) return;
-    players.erase(id);  // all changes are stored already
+    players.erase(id);  // all changes of this player are stored already
     const auto player = world->load(id);
-    if (!player) return;  // the records are missing, which the next login reports as damage
+    if (!player) return;  // the player's records are missing, which the next login reports
     const BasicRecord& basic = player->basic.read();
     const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
     if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;
@@ -310,7 +311,7 @@ void Server::beginVisit(ServerPlayer& player) {
     catchUp(player, player.id);
     completePlayer(*this, player, world->began);
     settleStep(player);
-    // The last visit ended with the player's last request.
+    // The player's last visit ended with the last request that they sent.
     if (const int64_t left = player.notes.read<VisitNotes>().lastSeen) {
         PlayerBaseRecord& base = *player.base;
         base.bFirstLogin = 0;
@@ -388,7 +389,7 @@ bool Server::turnDay(ServerPlayer& player) {
     visit.dayBefore = std::exchange(visit.day, today);
     visit.dayTurned = serverNow();
     for (DailyChange change : dailyChanges()) change(*this, player);
-    // Removes events that have ended, and begins those anew that every player has.
+    // Removes the player's timed events that have ended. Events that every player has are then begun anew.
     std::vector<int64_t> over;
     for (auto& [id, event] : player.events.all())
         if (event.endedBefore(serverNow())) over.push_back(id);
@@ -465,7 +466,7 @@ void Server::step() {
         // Prepares players' profiles for later rankings. While players wait for answers, this happens only once a
         // second.
         if (anybodyPlays && !(sameSecond && Lane::busy())) population.makeAhead();
-        if (sameSecond) return;  // everything below is done once a second
+        if (sameSecond) return;  // the rest of this function runs only once a second
         closeStrangers();
         // Players are brought up to date one after the other, and each one's changes are stored at once. A new day is
         // much work, so only a few players begin it in the same second. A player who sends a request before that begins
@@ -587,7 +588,7 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
         broke(error);
     }
 
-    // The next absence counts from this request, but only once the last one is paid.
+    // The player's next absence is counted from this request, but only once the last absence is paid.
     if (isHere && !player.absenceIsUnpaid) player.notes.of<VisitNotes>().lastSeen = serverNow();
     // The answer is made before the changes are stored, but sent only if that succeeds.
     Value answer = request.entries();

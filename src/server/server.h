@@ -15,13 +15,13 @@ struct ServerConfig {
     int port = 0;         // the port for clients; 0 takes a free one
     int webPort = 0;      // the port of the version check
     uint64_t seed = 1;    // for the server's random numbers and for a new world's simulated players
-    bool puzzle = false;  // new players play the match-3 mode
+    bool puzzle = false;  // true if new players play the match-3 mode
 };
 
 // Notes that all players share and that belong to no single feature.
 struct WorldNotes {
     int64_t seed = -1;        // the simulated players' seed; -1 before the world begins
-    int64_t clock = 0;        // the time, noted once a minute
+    int64_t clock = 0;        // the world's time, noted once a minute
     int64_t leaptFrom = 0;    // the time before `clock` last jumped ahead by more than two days
     int64_t doubtedDate = 0;  // the time on the device's clock since which its date is doubted; 0 if it isn't
     // How many real players have taken the gift for a first recharge, and how many have bought the fund.
@@ -51,7 +51,7 @@ public:
     bool running() const { return bool(listener); }
     const std::string& address() const { return config.address; }
     int port() const { return listener ? listener->port() : 0; }
-    WebService web;  // keeps running when the game server stops
+    WebService web;  // the web service, which keeps running when the game server stops
     // Does all work of the server that is due by the clock, such as beginning a new game day. Call it once a frame.
     void step();
     // Returns what has gone wrong with the world's file since the last call.
@@ -174,10 +174,11 @@ private:
     std::shared_ptr<Listener> listener;
     std::vector<std::unique_ptr<ServerSession>> sessions;
     std::map<int64_t, std::unique_ptr<ServerPlayer>> players;
-    // The players who were used since the last operation ended. Only they can have changed.
+    // The ids of the players whose records were used since the last operation ended. Only these records can have
+    // changed.
     std::set<int64_t> reached;
     std::vector<int64_t> nameless;  // players without a name whom `dropNameless` still has to check today
-    int64_t namelessOn = 0;         // the game day of `nameless`
+    int64_t namelessOn = 0;         // the game day on which `nameless` was filled
     int64_t latest = 0;
     int64_t stepped = 0;  // the second in which `step` last ran
 };

@@ -103,7 +103,7 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
     throw PacketFault("no such request");
 }
 
-// ---- Account server
+// ---- Messages to the account server: logins and new accounts
 
 // The most bytes of a sealed device id, an opened id and a profile. They are limited because ids and profiles are
 // stored forever.
@@ -125,7 +125,7 @@ bool ServerSession::unseal(Credentials& given) {
 
 void ServerSession::accountLogin(Packet& packet) {
     Credentials given{.kind = int(packet.readInt())};
-    packet.readInt(), packet.readInt(), packet.readInt();  // the client's time and version, 0
+    packet.readInt(), packet.readInt(), packet.readInt();  // skips the client's time and version, and a 0
     given.device = packet.readString();
     int64_t proof = packet.readInt();
     given.agent = packet.readString();
@@ -218,7 +218,7 @@ void ServerSession::accountRegister(Packet& packet) {
     server.gatekeeper->passwords.hash(password, hashed);
 }
 
-// ---- Gate
+// ---- Messages to the gate
 
 std::shared_ptr<Login> ServerSession::loginOf(int64_t uid) {
     auto found = server.gatekeeper->logins.find(uid);
@@ -254,7 +254,7 @@ void ServerSession::gateReconnect(Packet& packet) {
     if (wrongSessions == WRONG_SESSIONS) dismiss();
 }
 
-// ---- World server
+// ---- Messages to the world server
 
 void ServerSession::worldLogin(Packet& packet) {
     packet.readInt();  // the login's uid, which the gate has checked
@@ -267,7 +267,8 @@ void ServerSession::worldLogin(Packet& packet) {
         return send("W_C_PlayerLoginResp", Packet().write(LOGIN_PLAYER_NOT_EXIST));
     // A client that doesn't know the profile sends empty texts, which must not replace the stored profile.
     if (profile["nickname"] != "" && packMessage(profile).size() <= LONGEST_PROFILE) {
-        // Other players see the nickname in place of the name, so it follows the same rules.
+        // Other players see the outside account's nickname in place of the player's name. So both follow the same
+        // rules.
         std::string nickname = madeName(text(profile["nickname"]), PLAYER_NAME);
         if (nickname.empty()) nickname = server.player(player)->base.read().playerName;
         profile["nickname"] = nickname.empty() ? "玩家" + std::to_string(player) : nickname;
@@ -281,7 +282,7 @@ void ServerSession::worldLogin(Packet& packet) {
     send("W_C_PlayerLoginResp", Packet().write(ERROR_NONE, player));
 }
 
-// ---- Player server
+// ---- Messages to the player server
 
 static Packet allUnits(const ServerPlayer& player) {
     Packet entries;

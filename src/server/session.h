@@ -7,7 +7,7 @@
 class ServerSession {
 public:
     ServerSession(Server& server, std::shared_ptr<Connection> connection);
-    // Closes the connection, which other objects may still hold.
+    // Closes the session's connection, because other objects may still hold it.
     ~ServerSession() { close(); }
     ServerSession(const ServerSession&) = delete;
 
@@ -75,12 +75,13 @@ private:
     void logErrors(Packet& packet, const char* what, int width);
 
     Server& server;
-    // Expires with the session, which the connection may outlive.
+    // This pointer expires when the session ends. Functions that run later can check it, because the connection may
+    // exist for longer.
     const std::shared_ptr<void> life = std::make_shared<bool>();
     std::shared_ptr<Connection> connection;
-    std::shared_ptr<Login> login;  // set once the gate has accepted the login
+    std::shared_ptr<Login> login;  // the player's login; null until the gate has accepted it
     std::string challenge;         // the text that a sealed id has to contain
-    int64_t until = 0;             // when a stranger must have logged in
+    int64_t until = 0;             // the time by which a stranger must have logged in
     int wrongSessions = 0, newPlayers = 0;
     bool in = false;       // the player has logged in at the world server or reconnected at the gate
     bool hashing = false;  // a password of this connection is being hashed

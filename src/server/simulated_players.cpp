@@ -38,8 +38,8 @@ bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || f
 // so that they match real players who have come as far.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
-    int64_t fates;    // percent of all fates that are active
-    int64_t refined;  // how close refined values are to the best ones, in percent
+    int64_t fates;    // how many of the heroes' fates are active, in percent
+    int64_t refined;  // how close the equipment's refined values are to the best ones, in percent
     int64_t pieceStars;
 };
 // clang-format off

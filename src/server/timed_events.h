@@ -9,8 +9,8 @@ int64_t endOfSeason(int64_t time);
 int64_t startOfPeriod(int64_t worldBegan, int64_t time);
 constexpr int64_t PERIOD_SECONDS = 8 * 86400;
 
-// Returns how many game days have begun since the player's last daily changes, from 1 to `most`. For changes that count
-// once for each day.
+// Returns how many game days have begun since the player's last daily changes, from 1 to `most`. Daily changes use this
+// if they count once for each day that the player was away.
 int64_t daysAway(const ServerPlayer& player, int64_t most);
 
 // Adds the timed events that every player must have and that are missing or have ended.

@@ -96,7 +96,8 @@ void answerApplications(Server& server, KeptUnion& kept, int64_t now) {
 // Lets simulated members leave and join a union with a simulated leader. They only join as long as enough players
 // without a union are left who can apply to real leaders. Unions of a higher level get more new members.
 void exchangeMembers(Server& server, KeptUnion& kept, int64_t time) {
-    constexpr double LEAVES = .12, COMES = .06;  // chances on each day; the second one for each level of the union
+    // The chance that a member leaves on a day, and the chance that a new one joins, for each level of the union.
+    constexpr double LEAVES = .12, COMES = .06;
     constexpr int64_t STAY_ALONE = 200;
     if (!isSimulatedId(kept.leader().id)) return;
     std::vector<int64_t> mayLeave;
@@ -170,7 +171,7 @@ std::vector<KeptUnion> simulatedUnions(uint64_t seed) {
 
 void bringUpToDate(Server& server, KeptUnion& kept) {
     const int64_t now = serverNow(), today = gameDayOf(now);
-    if (kept.day > today + 1) kept.day = today;  // the clock was set back
+    if (kept.day > today + 1) kept.day = today;  // the device's clock was set back
     if (std::ranges::all_of(kept.members, isSimulatedId, &KeptMember::id)) {
         restUnion(server, kept, today);
     } else {

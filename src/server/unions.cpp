@@ -43,13 +43,13 @@ void KeptUnion::note(int64_t time, const std::string& coded) {
     if (log.size() > RECORDS_KEPT) log.erase(log.begin());
 }
 
-// ---- The world's unions
+// ---- Storing and finding unions
 
 namespace {
 
 // All unions of the world. They are stored once for all players.
 struct SharedUnions {
-    Value byId;  // null before the first unions are founded
+    Value byId;  // all unions by id; null before the first ones are founded
     int64_t last = 0;
     std::vector<int64_t> changed;
     // The simulated players' unions by the player's id. Made again after a change as soon as it is needed, and not
@@ -160,7 +160,8 @@ bool isInAUnion(Server& server, int64_t player) {
     return real && real->basic.read().unionID != 0;
 }
 
-// Replaces the log's codes by their wide forms, which look alike. Also replaces the bracket that would begin a colour.
+// Returns a player's name for a union's log. Characters that are codes in the log are replaced by wide characters,
+// which look alike. So is the bracket that would begin a colour.
 std::string nameForLog(const std::string& name) {
     std::string written;
     for (char letter : name) {
@@ -198,7 +199,8 @@ void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t tim
     MailRecord letter{
         .sender_name = "系统", .title = "军团申请通过", .content = "主公申请的军团" + kept.name + "接纳了您。"};
     letter.type = MAIL_TYPE_SYS2;
-    // Replaces the last such mail. Otherwise a player who joins and leaves all day would fill their mailbox.
+    // Replaces the last mail about joining or leaving a union. Otherwise a player who joins and leaves all day would
+    // fill their mailbox.
     removeMailsFrom(*real, letter.sender, letter.type);
     sendMail(*real, letter);
 }

@@ -31,7 +31,7 @@ struct KeptUnion {
     std::vector<KeptApplication> applications;
     std::array<KeptPackets, PACKET_KINDS> packets;
     std::string autoMode = "000";
-    std::vector<std::string> log;  // coded records, the oldest first
+    std::vector<std::string> log;  // the union's log: coded records, the oldest first
     int64_t day = 0;               // the last game day that has begun in the union
     int64_t livedUntil = 0;        // the simulated players' deeds are complete up to this moment
     int64_t nextApplicant = 0;
@@ -64,7 +64,8 @@ constexpr bool isSimulatedId(int64_t id) {
     return id >= FIRST_SIMULATED_ID && id < FIRST_SIMULATED_ID + SIMULATED_PLAYERS;
 }
 bool isInAUnion(Server& server, int64_t player);
-// Returns a name for a union's log, in which some capital letters and the slash are codes.
+// Returns a player's name in the form for a union's log. Some capital letters and the slash are codes there, so the
+// name must not contain them.
 std::string nameForLog(const std::string& name);
 std::string nameForLog(Server& server, int64_t player);
 

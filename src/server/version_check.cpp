@@ -32,7 +32,7 @@ void publishVersionCheck(Server& server, const Value& changes) {
                {"3", server.address()},
                {"4", std::to_string(server.port())},
                {"5", 1}};
-    // Lists are sent as text, so that clients of other versions can ignore what they don't know.
+    // The version check sends lists as text, so that clients of other versions can ignore what they don't know.
     std::string servers = Value::array({self}).dump();
     Value answer{{"serverList", servers},
                  {"recommendServerList", servers},

@@ -8,9 +8,9 @@ class Server;
 
 constexpr const char* VERSION_CHECK_PATH = "/p/newcorvanth/versioncheck";
 
-// Publishes the answer. `changes` replace fields of the usual one, and null removes a field: {"audit": 3,
-// "strMaintaining": "…"} is maintenance, {"versionWarn": 5} asks for a new app, "notice" holds a notice, "serverList"
-// other servers, "tip" an update tip.
+// Publishes the answer to the version check. `changes` replaces fields of the usual answer, and null removes a field:
+// {"audit": 3, "strMaintaining": "…"} is maintenance, {"versionWarn": 5} asks for a new app, "notice" holds a notice,
+// "serverList" other servers, "tip" an update tip.
 void publishVersionCheck(Server& server, const Value& changes = Value::object());
 
 // Publishes a page in place of the game's page in an app store.

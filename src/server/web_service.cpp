@@ -34,7 +34,7 @@ std::string pathOf(std::string_view target) {
     return path;
 }
 
-// Returns the parts of a sent form, by name.
+// Returns the parts of a form that a client has sent by HTTP, by name.
 WebService::Form partsOf(const std::string& type, const std::string& body) {
     WebService::Form parts;
     const std::string announced = "boundary=";
@@ -123,7 +123,7 @@ private:
     beast::flat_buffer buffer;
     http::request_parser<http::string_body> parser;
     http::response<http::span_body<const char>> response;
-    Page page;  // keeps the page alive while it is being sent
+    Page page;  // keeps the web page in memory while it is being sent
 };
 
 void WebService::State::makeRoom(Visits& visits, size_t most) {
@@ -137,7 +137,8 @@ void WebService::State::accept() {
     acceptor.async_accept([this](error_code error, tcp::socket socket) {
         if (!acceptor.is_open()) return;
         makeRoom(visits, error ? 1 : WEB_CONNECTIONS);
-        if (error) {  // if all file descriptors are in use, some will soon be free again
+        // If all file descriptors are in use, the service waits for a moment, because some will soon be free again.
+        if (error) {
             pause.expires_after(std::chrono::milliseconds(100));
             return pause.async_wait([this](error_code) { accept(); });
         }

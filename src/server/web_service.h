@@ -7,7 +7,8 @@ public:
     ~WebService();
     WebService(const WebService&) = delete;
 
-    // Answers on a thread of its own, since clients wait for it between two frames. Port 0 takes a free one.
+    // Starts the web service. It answers on a thread of its own, because clients wait for the answers between two
+    // frames. Port 0 takes a free port.
     bool start(const std::string& address, int port);
     bool running() const { return !url().empty(); }
     std::string url() const;  // the service's address, such as "http://127.0.0.1:4711"; "" while it doesn't run

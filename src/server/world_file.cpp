@@ -84,7 +84,7 @@ void WorldStore::disconnect() { sqlite3_close(std::exchange(database, nullptr));
 void WorldStore::openOrRestore() {
     std::error_code unknown;
     const bool existed = fs::exists(file, unknown);
-    // An empty file isn't opened, because SQLite would then delete its log.
+    // An empty world file isn't opened, because SQLite would then delete the log beside it.
     const bool empty = !hasContent(file);
     bool damaged = false;
     auto holdsAWorld = [&](const std::string& path) {

@@ -22,7 +22,7 @@ public:
     ~Statement() { sqlite3_finalize(statement); }
     Statement(const Statement&) = delete;
 
-    // Moves to the next row. Returns false if there is none.
+    // Moves to the next row of the statement's result. Returns false if there is none.
     bool next() {
         int result = sqlite3_step(statement);
         if (result != SQLITE_ROW) check(result);
@@ -65,7 +65,7 @@ void WorldStore::succeed(sqlite3* database, int result) {
             return fail(WorldTrouble::UNWRITABLE);
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
-        case SQLITE_ERROR:  // a table or column is missing
+        case SQLITE_ERROR:  // the database lacks a table or a column
             return fail(WorldTrouble::DAMAGED);
         default:
             throw std::runtime_error(std::string("world: ") + sqlite3_errmsg(database));
@@ -96,7 +96,7 @@ void WorldStore::begin() {
     run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
         " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
     run("CREATE TABLE IF NOT EXISTS names (player INTEGER PRIMARY KEY, name TEXT UNIQUE);");
-    // System 0 holds a player's notes, each under its name.
+    // The rows of system 0 hold a player's notes, each under its name.
     run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
         " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
     if (Statement time(database, "SELECT began FROM world"); time.next()) began = time.number(0);
@@ -177,7 +177,8 @@ std::vector<int64_t> WorldStore::namelessPlayers() {
     return ids;
 }
 
-// The account comes first, because an account whose player has no records would be taken for damage.
+// Deletes a player. The link from the account is removed first, because an account whose player has no records would be
+// taken for damage.
 void WorldStore::drop(int64_t player) {
     Statement(database, "UPDATE accounts SET player = 0 WHERE player = ?", player).next();
     Statement(database, "DELETE FROM records WHERE player = ?", player).next();
@@ -226,8 +227,8 @@ std::unique_ptr<ServerPlayer> WorldStore::load(int64_t id) {
 
 void WorldStore::save(const std::vector<ServerPlayer*>& players) {
     if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
-    // A player who only looks around changes nothing but these notes. On a full disk this still works, although the
-    // notes aren't stored.
+    // A player who only looks around in the game changes nothing but these notes. On a full disk this still works,
+    // although the notes aren't stored.
     static const std::set<std::string> PASSING{"lastSeen", "clock", "formerTables"};
     bool matters = false, complete = false;
     run("BEGIN;");

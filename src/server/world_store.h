@@ -14,8 +14,8 @@ struct Account {
 
 class WorldStore {
 public:
-    // The version of the stored form. Raise it with every change that older builds would misread. They then refuse to
-    // open the world.
+    // The version of the form in which worlds are stored. Raise it with every change that older builds would misread.
+    // They then refuse to open the world.
     static constexpr int64_t VERSION = 2;
 
     // Opens a world; "" keeps it in memory. A file is checked and copied when it opens and closes. If it is damaged, it
@@ -56,7 +56,7 @@ public:
     int64_t began = 0;
     void setBegan(int64_t moment);
 
-    // What has gone wrong and wasn't told to the player yet.
+    // Trouble with the world's file that the player wasn't told about yet.
     std::optional<WorldTrouble> trouble;
 
 private:

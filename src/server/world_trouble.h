@@ -1,4 +1,4 @@
-// What can go wrong with a world on disk and has to be told to its player.
+// The kinds of trouble with a world's file that the player has to be told about.
 #pragma once
 
 enum class WorldTrouble {
@@ -7,7 +7,7 @@ enum class WorldTrouble {
     BEGUN_ANEW,  // the world's file was empty, and there was no copy
     // After the following troubles, the world doesn't open, or progress is no longer saved.
     DAMAGED,  // the world is damaged, and so is its copy
-    NEWER,    // a later build has written the world
+    NEWER,    // a newer build than this one has written the world
     IN_USE,
     UNWRITABLE,
     DISK_FULL,

@@ -162,7 +162,7 @@ void dailySign(Request& request) {
 
 struct ActivityNotes {
     int64_t sharedOn = 0;    // the game day on which the player last shared a picture
-    bool raceEnded = false;  // the new players' race of strength has been judged
+    bool raceEnded = false;  // the player has got their prize for the strength reached in their first week
     static void registerKeys(Keys<ActivityNotes>& keys) {
         keys.registerKey("shareDay", &ActivityNotes::sharedOn);
         keys.registerKey("raceEnded", &ActivityNotes::raceEnded);
@@ -230,8 +230,8 @@ void firstDaysGoal(Request& request) {
     request.reward((*list)[goal + 1].rewards);
 }
 
-// Pays the new players' race of strength after the player's first week. This may happen days later, at the next login,
-// because nobody's strength changes while they are away.
+// Sends new players the prizes for the strength that they have reached in their first week. This may happen days later,
+// at the next login, because nobody's strength changes while they are away.
 void endStrengthRace(Server&, ServerPlayer& player) {
     if (serverNow() < GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime)) return;
     if (std::exchange(player.notes.of<ActivityNotes>().raceEnded, true)) return;

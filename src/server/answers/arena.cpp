@@ -1,4 +1,5 @@
-// The server's side of the arena by score: one opponent after the other, in seasons from Monday to Monday.
+// The server's side of the arena, in which players win score points against one opponent after the other. A season
+// lasts from Monday to Monday.
 #include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "profile/event_flags.h"
@@ -78,8 +79,8 @@ ProfilePtr anyRival(Server& server, const ServerPlayer& player, int64_t butNot, 
 }
 
 struct ArenaNotes {
-    int64_t opponent = 0;       // the opponent who is on offer; 0 after the fight
-    std::vector<Value> fights;  // the last fights, as the client shows them
+    int64_t opponent = 0;       // the opponent whom the arena offers to the player; 0 after the fight
+    std::vector<Value> fights;  // the player's last arena fights, as the client shows them
     static void registerKeys(Keys<ArenaNotes>& keys) {
         keys.registerKey("arenaOpponent", &ArenaNotes::opponent);
         keys.registerKey("arenaRecords", &ArenaNotes::fights);
@@ -97,7 +98,8 @@ void getArenaOpponent(Request& request) {
     request.extra = opponentValue(request.server, *opponent, arenaRanking(request.server, player));
 }
 
-// Adds a fight to a player's records. `add` is how much it has changed this player's score.
+// Adds an arena fight to the list of a player's last fights. `add` is how much the fight has changed this player's
+// score.
 void noteArenaFight(ServerPlayer& player, const PlayerProfile& attacker, const PlayerProfile& defender, bool won,
                     int64_t add) {
     auto side = [](const PlayerProfile& one) {
@@ -182,13 +184,14 @@ void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow())) return;
-    // Other players may have seen this player's profile since the season ended, so the record takes the score from
-    // there.
+    // The player's profile was already brought into the new season if other players have looked at it. So the player's
+    // record takes its score from the profile.
     const ProfilePtr own = server.population.profile(player.id);
     player.notes.of<ArenaSeasonNotes>().seasons = own->seasons;
     const int64_t score = std::exchange(basic.ArenaScore, own->score);
     if (!hasFoughtInArena(player)) return;
-    // Other players may already be in the next season, so their standing at the end of this one counts.
+    // Other players may already be in the next arena season. So this ranking counts the results that they had at the
+    // end of the last one.
     const int64_t grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4);
     int64_t rank = 1, players = 1;
     auto meet = [&](int64_t id, int64_t othersGrade, int64_t othersScore) {

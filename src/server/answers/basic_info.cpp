@@ -24,8 +24,8 @@ void comeBack(Request& request) {
     checkNet(request);
 }
 
-// Ends a guide step that needs nothing but a tap on the client. With the guide's first step, a player who still takes
-// the town's lessons leaves them.
+// Ends a guide step for which the player only has to tap on the screen. When a player who still takes the town's
+// lessons ends the guide's first step, the lessons end, too.
 void setRookie(Request& request) {
     constexpr std::array<int64_t, 5> CLIENT_STEPS{STEP_FIRST_TASK, STEP_FIRST_STAGES, STEP_CLAIM_SOUL, STEP_CLAIM_MINE,
                                                   STEP_CLAIM_STRENGTHEN};

@@ -23,7 +23,7 @@ namespace {
 // ---- Stages of the campaign
 
 void takeStamina(Request& request, int64_t amount, bool noMoreThanHeld = false) {
-    addStamina(*request.player.basic, 0);  // adds the stamina that has grown until now
+    addStamina(*request.player.basic, 0);  // adds the stamina that has grown back until now
     const int64_t held = request.player.basic.read().Stamina;
     request.pay(&BasicRecord::Stamina, noMoreThanHeld ? std::min(amount, held) : amount);
 }
@@ -175,8 +175,8 @@ bool campaignUpload(Request& request) {
     ServerPlayer& player = request.player;
     const KeptFight fight = lastFight(player, "campaign");
     const int64_t key = integer(field(fight.about, "key"));
-    // A result that is sent a second time finds no open fight. It must not be taken for a result of the main screen's
-    // stage run.
+    // If the client sends the result of a campaign fight twice, the second one finds no open fight. It must not be
+    // taken for a result of the main screen's stage run.
     const bool isOpen = fight.open && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
     if (!isOpen && field(request.argument(1), "MissionID").is_null()) return false;
     closeFight(request, "campaign", 0, [&](const Value& about, bool) {

@@ -25,7 +25,7 @@ struct SharedChat {
     Value world, news;
     ById<Value> unions;
     int64_t lastMessage = 0;  // the last message's id
-    ById<Value> chatterSaid;  // the simulated players' last lines, by their kind
+    ById<Value> chatterSaid;  // the last chat lines of simulated players, by the kind of line
     int64_t nextChatter = 0;
     static void registerKeys(Keys<SharedChat>& keys) {
         keys.registerKey("worldChat", &SharedChat::world);
@@ -123,7 +123,7 @@ struct ChatNotes {
     int64_t answerDue = 0;  // when a simulated friend answers the player's private message
     // The player's lines to the world that haven't been sent yet, by the time when they were written.
     ById<std::string> waiting;
-    int64_t heard = 0;  // when the last of the waiting lines was sent
+    int64_t heard = 0;  // when the last one of the player's waiting chat lines was sent
     static void registerKeys(Keys<ChatNotes>& keys) {
         keys.registerKey("lastChat", &ChatNotes::toMany);
         keys.registerKey("lastTalk", &ChatNotes::toFriends);
@@ -133,8 +133,8 @@ struct ChatNotes {
     }
 };
 
-// Refuses a line that comes too soon after the player's last one. Lines to many players need a longer pause than lines
-// to a friend. Players without a name can't write.
+// Refuses a chat line that comes too soon after the player's last one. Lines to a channel need a longer pause than
+// lines to a friend. Players without a name can't write.
 void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNotes::toMany,
                      int64_t pause = WORLD_CHAT_PAUSE) {
     request.need(!request.player.base.read().playerName.empty());
@@ -202,7 +202,7 @@ void sendMsgToPlayer(Request& request) {
     deliverMessage(request.player, message, to);
     message.msgType = MSG_TYPE_RECEIVE_PLAYER;
     if (ServerPlayer* other = server.player(to)) return deliverMessage(*other, message, from);
-    // A simulated friend answers a burst of messages once.
+    // If the player sends several messages in a row, a simulated friend answers only once.
     int64_t& answerDue = request.player.notes.of<ChatNotes>().answerDue;
     if (request.now < answerDue) return;
     const int64_t seconds = server.roll(4, 40);
@@ -221,7 +221,7 @@ void forgetOldMessages(Server&, ServerPlayer& player) {
 
 enum Chatter { TO_THE_WORLD = 1, AS_AN_ANSWER };
 
-// Picks a random line for a simulated player, but none of the last twenty.
+// Picks a random chat line for a simulated player, but none of the last twenty lines.
 std::string anyChatter(Server& server, Chatter kind) {
     const auto& lines = textLines("chatter", kind);
     Value& said = server.shared().of<SharedChat>().chatterSaid[kind];

@@ -194,7 +194,7 @@ void collect(Request& request, DungeonRecord& dungeon) {
     if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
         request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
-    // The rest of a running speed-up is kept for the next kill.
+    // If a speed-up still runs when a kill ends, the rest of its time is kept for the next kill.
     if (dungeon.SpeedUpEndTime > request.now)
         waitingSpeedUp(request.player, dungeon) += dungeon.SpeedUpEndTime - request.now;
     dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = 0;
@@ -204,7 +204,7 @@ void collect(Request& request, DungeonRecord& dungeon) {
         request.extra["unlockFlag"] = true;
 }
 
-// Moves a hero of the collected kill to another dungeon. If another hero holds the slot there, they are replaced.
+// Moves a hero to another dungeon after a kill was collected. If another hero holds the slot there, they are replaced.
 void sendOn(Request& request, const DungeonRecord& from, const Value& move) {
     const int64_t hero = integer(field(move, "cardUUID")), slot = integer(field(move, "cardIndex"));
     const DungeonRecord* to = request.player.dungeons.read(integer(field(move, "desDungeon")));
@@ -269,7 +269,9 @@ void speed(Request& request) {
         waitingSpeedUp(player, dungeon) += seconds;
     } else if (dungeon.SpeedUpEndTime > request.now) {
         dungeon.SpeedUpEndTime += seconds;
-    } else {  // the record holds only one speed-up, so what an earlier one has saved is taken off the kill's end
+    } else {
+        // A dungeon's record holds only one speed-up. So the time that an earlier speed-up has saved is taken off the
+        // kill now.
         dungeon.EnemyEndTime = endOfKill(dungeon);
         dungeon.SpeedUpStartTime = request.now, dungeon.SpeedUpEndTime = request.now + seconds;
     }
@@ -309,7 +311,7 @@ void beatBoss(Request& request, DungeonRecord& dungeon) {
 void dungeonUpload(Request& request) {
     closeFight(request, "mirrorBoss", 4, [&](const Value& about, bool honest) {
         DungeonRecord& dungeon = request.player.dungeons[integer(about)];
-        // The player may have beaten the boss by a sweep since the fight began.
+        // The player may have beaten the mirror boss by a sweep since this fight began.
         const bool won = honest && flag(request.argument(2)) && dungeon.BossID != 0;
         if (won) beatBoss(request, dungeon);
         request.extra = {{"finished", won}, {"rewardsTab", rewardTriples(field(request.extra, "rewardTab"))}};
@@ -338,7 +340,7 @@ void loadDungeonAnswers() {
     answer(SYS_DUNGEON, "dungeonFight", dungeonFight);
     answer(SYS_DUNGEON, "cutTime2", cutTime);
     answer(SYS_DUNGEON, "speed", speed);
-    answer(SYS_DUNGEON, "cutEnemyTime", acknowledge);  // taps count only when `dungeonFight` reports them
+    answer(SYS_DUNGEON, "cutEnemyTime", acknowledge);  // taps on enemies count only when `dungeonFight` reports them
     answer(SYS_DUNGEON, "randomReward", randomReward);
     answer(SYS_DUNGEON, "summon", summon);
     answer(SYS_DUNGEON, "readyGo", dungeonReadyGo);

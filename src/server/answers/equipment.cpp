@@ -78,7 +78,7 @@ void needOpenSlot(Request& request, int64_t column, int64_t slot) {
     need(request, column - COLUMN_KEY <= usable, "装备栏未开启");
 }
 
-// Puts a piece into a slot. A piece that was worn elsewhere leaves its old slot.
+// Puts a piece of equipment into a slot. If the piece was worn in another slot, it leaves that slot.
 void wear(Request& request, int64_t column, int64_t slot, int64_t piece) {
     ServerPlayer& player = request.player;
     needOpenSlot(request, column, slot);
@@ -107,7 +107,8 @@ void changeCard(Request& request) {
               columns[keyOfColumn(request, request.integer(2))].CardID);
 }
 
-// Strengthens a slot with stones. A slot at its level limit can still gain experience, but not reach the next level.
+// Strengthens an equipment slot with stones, which give it experience. A slot at its level limit can still gain
+// experience, but not reach the next level.
 void lvUp(Request& request) {
     ItemGroupRecord& column = request.player.itemGroups[request.integer(1)];
     const int64_t slot = request.integer(2), step = request.player.basic.read().RookieStep;

@@ -131,7 +131,7 @@ void reset(Request& request) {
     }
     for (auto& [uuid, card] : player.cards.all())
         if (card.HP != 100 || card.Anger != 0) player.cards[uuid].HP = 100, player.cards[uuid].Anger = 0;
-    // A fight that is still open belongs to the stages before the reset.
+    // Drops an open expedition fight, because it belongs to the stages before the reset.
     player.notes.of<FightNotes>().byMode.erase("expedition");
 }
 

@@ -135,8 +135,8 @@ void recommandFriend(Request& request) {
             if (request.extra.size() < upTo) request.extra.push_back(storedForm(friendRecord(request.server, *one)));
 }
 
-// True if the player can send another friend request. Simulated players always accept, so requests to them count as
-// friends already. Otherwise there could be more friends than places.
+// True if the player can send another friend request. Simulated players accept each request. So requests that wait for
+// them count as friends already, or the player could get more friends than the list can hold.
 bool mayApply(const ServerPlayer& player) {
     const auto asked = std::ranges::count_if(player.events.all(), [](auto& one) { return isSimulatedId(one.first); });
     return player.friends.all().size() + size_t(asked) < SOCIAL_FRIEND_MAX_COUNT;

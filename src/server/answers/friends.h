@@ -13,5 +13,5 @@ struct PlayerProfile;
 int64_t becomeFriends(Server& server, ServerPlayer& player, int64_t id);
 // Call this when `asked` has answered a friend request. The applicant may then send another one.
 void applicationAnswered(Server& server, int64_t applicant, int64_t asked);
-// Returns a player's entry for a list of friends.
+// Returns the entry with which a player appears in another player's list of friends.
 FriendRecord friendRecord(Server& server, const PlayerProfile& profile);

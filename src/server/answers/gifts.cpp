@@ -16,7 +16,7 @@
 
 namespace {
 
-// ---- Sign-in
+// ---- Daily sign-in
 
 // The town's calendar pays today's reward a second time to VIP players.
 void signDouble(Request& request) {
@@ -59,7 +59,7 @@ void sevenSign(Request& request) {
     request.reward(SevenSignData[day].rewards);
 }
 
-// ---- Recharge and VIP
+// ---- Gifts for recharging and for VIP levels
 
 void firstRecharge(Request& request) {
     int64_t& taken = request.player.event(COOL_FIRST_RECHARGE, COOLDOWN_INFI).value();

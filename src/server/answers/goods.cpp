@@ -114,7 +114,7 @@ void use(Request& request) {
             return request.reward({STAMINA, goods->Value * count});
         case BOX:
             if (goods->Value == 0) {
-                request.extra["code"] = true;  // the gift code inside is only shown, not used up
+                request.extra["code"] = true;  // the box holds a gift code, which is shown but not used up
                 return;
             }
             return openBoxes(request, *goods, count);
@@ -164,7 +164,7 @@ constexpr int64_t HEROES_IN_A_ROUND = 3;
 
 struct HeroChestNotes {
     int64_t drawn = 0;   // heroes that were drawn in the current round of three
-    int64_t gifted = 0;  // 1 if a gifted hero was among them
+    int64_t gifted = 0;  // 1 if a hero of high aptitude was drawn in this round
     static void registerKeys(Keys<HeroChestNotes>& keys) {
         keys.registerKey("heroChestDrawn", &HeroChestNotes::drawn);
         keys.registerKey("heroChestGifted", &HeroChestNotes::gifted);

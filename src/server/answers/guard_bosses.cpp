@@ -85,7 +85,7 @@ void guardBossUpload(Request& request) {
 
 // ---- The sweep, which beats guard bosses without a fight if the stage run has already passed them
 
-// Pays for the bosses up to the sweep's goal and moves the player there.
+// Gives the player the rewards of all guard bosses up to the sweep's goal, and moves the player past them.
 void paySweep(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[SWEEP_GOAL];
@@ -126,7 +126,7 @@ void guardBossClean(Request& request) {
 // the first victories of other real players, and the player's own.
 void record(Request& request) {
     constexpr size_t SIMULATED = 3, OTHERS = 20;
-    constexpr int64_t SECONDS_A_STAGE = 61;  // how long simulated players take for a stage
+    constexpr int64_t SECONDS_A_STAGE = 61;  // seconds that a simulated player needs for a stage
     const int64_t boss = request.integer(1);
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Population& population = request.server.population;

@@ -1,4 +1,5 @@
-// Who has beaten the guard bosses of the conquest map, and what the return to the city does to a running sweep.
+// The players' victories over the guard bosses of the conquest map, and what the return to the city does to a running
+// sweep.
 #pragma once
 
 #include "server/request.h"

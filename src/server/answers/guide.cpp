@@ -34,8 +34,8 @@ bool isRecruit(const Request& purchase) {
 }
 bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
-// The operation that ends each step. Steps that the client ends by itself are missing. A guide task consists of all
-// steps up to its claim.
+// Lists which operation ends each step of the guide. Steps that the client ends by itself are missing. A guide task
+// consists of all steps up to the one that claims its reward.
 const StepEnd STEPS[] = {
     {STEP_FIRST_STAGES, SYS_MAP, "upload",
      [](const Request& r) { return r.player.basic.read().HistoryMaxMap >= 100006; }},
@@ -206,7 +206,7 @@ void reachStep(ServerPlayer& player, int64_t reached) {
     player.basic->RookieStep = reached;
     if (reached == STEP_RECRUIT || reached == STEP_RECRUIT_SECOND) offerRecruits(player);
     outfitForLesson(player, reached);
-    // A guide task is done when its claim is the next step.
+    // A guide task is done when the next step is to claim its reward.
     int task = 0;
     for (const StepEnd& step : STEPS) {
         if (!isClaim(step)) continue;

@@ -6,6 +6,6 @@ class ServerPlayer;
 // Skips guide steps that the player can't do any more, and gives the player what the current step needs.
 void settleStep(ServerPlayer& player);
 
-// Puts the guide's two free recruits on offer in the hero shop, whatever the shop has sold before. At the step of the
-// second recruit, one remaining offer is enough.
+// Makes the hero shop offer the two free heroes whom the guide tells the player to recruit, whatever the shop has sold
+// before. At the guide's step for the second hero, one remaining offer is enough.
 void offerRecruits(ServerPlayer& player);

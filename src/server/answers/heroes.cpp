@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int64_t TOO_LITTLE = 1;  // the refusal's code; the screens have their own texts for what is missing
+constexpr int64_t TOO_LITTLE = 1;  // the refusal's code; the client has its own texts for what is missing
 
 CardRecord& namedHero(Request& request, int64_t unknown = ERROR_INDEX) {
     CardRecord* hero = request.player.cards.find(request.integer(1));
@@ -169,7 +169,7 @@ void flagQuality(Request& request) {
 }
 
 void flagSkill(Request& request) {
-    constexpr int64_t ACTIVE_SKILLS = 2;  // the other skills are passive
+    constexpr int64_t ACTIVE_SKILLS = 2;  // the dragon soul's other skills are passive
     CardRecord& ensign = namedEnsign(request);
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= ACTIVE_SKILLS, ERROR_INDEX);

@@ -46,8 +46,8 @@ void levelUp(Request& request) {
     request.need(levels >= 1 && levels <= HangupMaxLevel - task.level, ERROR_INDEX);
     countIdleGold(request.player, request.now);
     if (task.level == 0) {
-        // Opening a task costs only its own price. But the player must have enough idle gold for all closed tasks
-        // before it, too.
+        // Opening an idle task costs only the task's own price. But the player must have enough idle gold to open all
+        // closed tasks before it, too.
         request.need(levels == 1, ERROR_INDEX);
         coin all;
         for (auto& [id, before] : request.player.hangups.all())
@@ -70,7 +70,7 @@ void harvest(Request& request) {
     request.player.hangups.resend(task.hangupID);
 }
 
-// Makes a task automatic. A completed cycle that waits for its harvest is paid now.
+// Makes an idle task automatic. If a completed cycle waits for its harvest, it is paid now.
 void automate(Request& request, HangupRecord& task) {
     request.need(task.level > 0 && !task.autoHangup);
     countIdleGold(request.player, request.now);
@@ -123,7 +123,7 @@ void march(Request& request, int64_t away) {
         for (; drops > 0; --drops)
             for (int enemy : mission->Monster)
                 if (enemy && request.server.chance(double(mission->KillRate) / 10000)) {
-                    player.knowsOfFullBag = true;  // this answer itself reports a full bag, with a way to make room
+                    player.knowsOfFullBag = true;  // the answer about the absence already reports a full bag
                     request.rewardDrop(mission->Reward);
                 }
     };

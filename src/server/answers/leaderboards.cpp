@@ -37,7 +37,8 @@ struct RankingNotes {
     static void registerKeys(Keys<RankingNotes>& keys) { keys.registerKey("standings", &RankingNotes::standings); }
 };
 
-// Adds the player's rank to their own row, and the last rank that they saw on an earlier day.
+// Adds two ranks to the player's own row in a ranking: the present one, and the last one that they saw on an earlier
+// day.
 Value withStanding(ServerPlayer& player, int64_t type, Value row, int64_t rank) {
     SeenRank& seen = player.notes.of<RankingNotes>().standings[type];
     if (seen.day != player.gameDay()) seen = {.day = player.gameDay(), .before = seen.rank ? seen.rank : rank};

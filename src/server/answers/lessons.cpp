@@ -164,7 +164,7 @@ void giveRoleLevel(ServerPlayer& player, int64_t frontier) {
 void beginLessons(ServerPlayer& player) {
     player.basic->RookieStepNew = MARK_NAMED;
     player.dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
-    player.cards[DRAGON_SOUL].Level = 0;  // a lesson wakes the dragon soul
+    player.cards[DRAGON_SOUL].Level = 0;  // the dragon soul sleeps until a lesson wakes it
 }
 
 void leaveLessons(ServerPlayer& player) {

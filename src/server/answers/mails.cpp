@@ -59,7 +59,7 @@ void sendMailFrom(const PlayerProfile& sender, ServerPlayer& player, int64_t typ
     sendMail(player, mail);
 }
 
-// ---- What the player does with mails
+// ---- Reading, claiming and deleting mails
 
 namespace {
 
@@ -67,8 +67,8 @@ bool isSystemMail(const MailRecord& mail) {
     return mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS2 || mail.type == MAIL_TYPE_SYS3;
 }
 
-// Pays what a system mail contains. The game itself sends only mails with the title "special". The other forms are for
-// whoever runs a server.
+// Gives the player the rewards in a system mail. The game itself sends only mails with the title "special". People who
+// host a server can also send the other forms.
 void payMail(Request& request, const MailRecord& mail) {
     if (isTextMail(mail)) return;
     if (mail.title == "special") return request.reward(readSpecialMail(mail.content).rewards);

@@ -1,4 +1,4 @@
-// The gold mine and the treasure hunt.
+// The server's side of the gold mine and of the treasure hunt.
 #include "server/answers/mine.h"
 
 #include "home/mine/mine_rules.h"

@@ -56,7 +56,8 @@ const Deed DEEDS[] = {
      }},
     {SYS_PACKAGE, "lucky",
      [](const Request& r, const std::string& name) {
-         const bool tenDraws = r.integer(2) > 1;  // the news about a three-star hero mentions the ten draws
+         // The text about a drawn three-star hero speaks of ten draws, so it is only sent after ten draws at once.
+         const bool tenDraws = r.integer(2) > 1;
          for (const Value& card : given(r.extra, CARD))
              if (const int64_t hero = integer(at(card, 1)), star = hero / 100000 % 10;
                  star == 4 || (star == 3 && tenDraws))

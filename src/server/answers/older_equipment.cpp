@@ -23,7 +23,7 @@ void payForge(Request& request, const ForgePrice& price, int64_t noMoney = FORGE
         if (count > 0) request.payGoods(goods, count);
 }
 
-// ---- The forge
+// ---- The forge, which improves pieces of equipment
 
 ItemRecord& forgedPiece(Request& request) {
     ItemRecord& piece = request.player.items[request.integer(1)];
@@ -117,7 +117,7 @@ void saveWash(Request& request) {
     request.extra["tag"] = kept;
 }
 
-// ---- Treasures
+// ---- Treasures, which the player raises and puts to work
 
 constexpr int64_t NO_TREASURE_PLACE = 1;
 

@@ -182,7 +182,7 @@ void practise(Request& request) {
     std::vector<Reward> all = field.rewards();
     if (const int64_t medals = teach(request.player, card, field.experience)) all.push_back({CUP, medals});
     request.reward(all);
-    request.extra.erase("rewardTab");  // this answer lists the rewards in `getTab` instead
+    request.extra.erase("rewardTab");  // the answer about practising lists the rewards in `getTab`
     Value rewards = Value::array();
     for (const Reward& one : all) rewards.push_back(Value::array({idOrWord(one), one.count}));
     request.extra["getTab"] = {{"uuid", card.UUID},  {"addExp", field.experience},        {"orignalExp", before},
@@ -193,7 +193,7 @@ void practise(Request& request) {
 
 void recruitFromFragments(Request& request) {
     const int64_t id = request.integer(1);
-    auto star = Repository.Star[id];  // the table has rows for equipment, too
+    auto star = Repository.Star[id];  // the `Star` table has rows for equipment, too
     request.need(star && fragmentsOfHeroes(star->MaterialID[0]) && star->Number[0] > 0, ERROR_INDEX);
     request.payGoods(star->MaterialID[0], star->Number[0]);
     request.reward({id, 1});

@@ -3,7 +3,7 @@
 
 #include "server/request.h"
 
-// Answers `lucky` if the request names one of the town's chests.
+// Draws prizes from one of the town's chests. This answers the operation `lucky` if the request names such a chest.
 void drawOlderChest(Request& request);
 // Opens a random mystery chest, from which the player can draw for two hours.
 void openMysteryChest(Request& request);

@@ -44,7 +44,7 @@ void setPlayerName(Request& request) {
     }
     player.base->playerName = name;
     if (first && puzzle::isPuzzlePlayer(player.basic.read())) {
-        player.basic->RookieStep = 1001;  // this step never changes again, because only the card game has the guide
+        player.basic->RookieStep = 1001;  // the match-3 mode has no guide, so this step never changes
     } else if (first && !withFace) {
         beginGuide(player);
         request.player.push(SYS_BASIC, "setRookie");

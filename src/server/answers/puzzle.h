@@ -1,4 +1,5 @@
-// What the server's answers for the match-3 mode share, and where the card game's answers hand over to them.
+// Functions that the server's files for the match-3 mode share. The card game's files call some of them to pass on
+// requests of match-3 players.
 #pragma once
 
 #include "puzzle/puzzle_player.h"
@@ -32,9 +33,9 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
 void countWinForMissions(ServerPlayer& player, int stars);  // counts a won level for the missions of the early screens
 
-// Notes a won level for the achievements.
+// Counts a won match-3 level for the achievements.
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
-int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // the player's rank on a level, from 1
+int64_t placeOnLevel(Request& request, const Level& level, bool amongFriends);  // returns the player's rank on a level
 
 struct RoadNotes {
     ById<int64_t> weeks;  // scores in the weekend activity of this week and the last, by the weeks' ends

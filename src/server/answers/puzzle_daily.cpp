@@ -12,7 +12,7 @@
 namespace puzzle {
 namespace {
 
-// ---- Sign-in
+// ---- Daily sign-in
 
 SignInCycle signInsOf(ServerPlayer& player, int64_t today) {
     return SignInCycle{puzzleValue(player, DailyMask), puzzleValue(player, DailyWeek), player.basic.read().ReMask}.on(
@@ -126,7 +126,7 @@ void claimDailyMission(Request& request) {
     else player.event(COOL_EVENT_DAY_EXREWARD, COOLDOWN_DAY, 2);
 }
 
-// ---- Passes and awards
+// ---- Daily diamonds for the holders of passes, and other awards
 
 bool isVIP1(ServerPlayer& player) {
     return player.event(COOL_EVENT_BUY_VIP1) ||

@@ -70,8 +70,8 @@ void payStars(Request& request, const Level& level, int held, int stars) {
 }
 
 struct ShutGate {
-    int64_t level = 0;           // the level before the gate
-    std::vector<int64_t> asked;  // friends who were asked for help
+    int64_t level = 0;           // the match-3 level before the gate
+    std::vector<int64_t> asked;  // friends who were asked to help open the gate
     static void registerKeys(Keys<ShutGate>& keys) {
         keys.registerKey("level", &ShutGate::level);
         keys.registerKey("asked", &ShutGate::asked);
@@ -237,8 +237,8 @@ bool levelUpload(Request& request) {
     request.need(puzzling);
     const int64_t wayPoint = integer(field(result, "wayPoint"));
     const KeptFight fight = lastFight(request.player, "puzzle");
-    // The result must belong to the running level. It may also belong to the last one, because the answer may have been
-    // lost.
+    // A result must belong to the level that the player is playing. If no level is open, it may repeat the result of
+    // the last one, because the server's answer may have been lost.
     const Value& known = fight.open ? fight.about : field(fight.answer, "wayPoint");
     if (integer(known, -1) != wayPoint || !MapCondition(wayPoint)) return true;
 

@@ -17,7 +17,8 @@ constexpr size_t SHOWN_PLACES = 50;
 
 using ByScore = std::multimap<int64_t, ProfilePtr, std::greater<>>;
 
-// Returns a random score in steps of ten. The same player and occasion always give the same score.
+// Returns a random score for a simulated player, in steps of ten. The same player and occasion always give the same
+// score.
 int64_t seededScore(int64_t player, int64_t occasion, int64_t least, int64_t most) {
     std::seed_seq seed{player, occasion};
     uint32_t luck = 0;
@@ -37,8 +38,8 @@ void listBest(Request& request, const ByScore& best) {
 int64_t bestScoreOf(const PlayerProfile& one, const Level& level) {
     if (!one.simulated()) return one.levelScores.get(level.wayPoint);
     if (one.puzzleMap <= level.wayPoint) return 0;
-    // Half of the simulated players reach the middle score. Few come near the top, or all the best would have equal
-    // scores.
+    // Half of the simulated players reach the level's middle score. Only few come near the top score, or all the best
+    // players would have equal scores.
     const double luck = double(seededScore(one.id, level.wayPoint, 0, 100000)) / 50000;
     const auto [weak, middling, great] = level.usualScores;
     const double score = luck < 1 ? std::lerp(weak, middling, luck) : std::lerp(middling, great, std::pow(luck - 1, 4));

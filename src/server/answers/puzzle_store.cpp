@@ -19,7 +19,7 @@
 namespace puzzle {
 namespace {
 
-// ---- Orders
+// ---- Payment receipts and paid orders
 
 struct OrderNotes {
     std::map<std::string, int64_t> paid;  // the paid product by the receipt's digest; 0 once the order is used up
@@ -77,7 +77,7 @@ void buyTwoPlays(Request& request) {
 // Takes the price for continuing a lost level of the weekend activity. The level itself runs on the client.
 void buyRelive(Request& request) { request.payDiamonds(RELIVE_PRICE); }
 
-// ---- Currencies
+// ---- Buying coins, diamonds and stamina
 
 void buyFullEnergy(Request& request) {
     BasicRecord& basic = *request.player.basic;
@@ -107,7 +107,7 @@ void buyCurrency(Request& request) {
     request.reward({GOLD, GoldTable[size_t(row - 1)].amount * (doubled ? 2 : 1)});
 }
 
-// ---- Props and packs
+// ---- Buying props and packs
 
 const MallRow& askedMallRow(Request& request) {
     const int64_t id = request.integer(1);
@@ -192,7 +192,7 @@ void claimFirstCharge(Request& request) {
     request.reward(gift.items);
 }
 
-// ---- The second pass
+// ---- Buying the second pass (VIP2)
 
 template <bool paidOrder>
 void buySecondPass(Request& request) {
@@ -265,7 +265,7 @@ bool buyMallRow(Request& request) {
 void loadStoreAnswers() {
     answer(SYS_BASIC, "PurchaseRecord", notePaidOrder, PUZZLE_GAME);
     answer(SYS_BASIC, "AppStoreVertify", readReceipt, PUZZLE_GAME);
-    // The server itself counts the total, from the receipts.
+    // The server itself counts how much a player has paid, from the receipts.
     answer(SYS_BASIC, "PayCountRecord", acknowledge, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySM", countPhoneBill<COOL_EVENT_SM_PAY_LIMIT, 1>, PUZZLE_GAME);
     answer(SYS_BASIC, "PaySMWeek", countPhoneBill<COOL_EVENT_SM_PAY_WEEK_LIMIT, 7>, PUZZLE_GAME);

@@ -1,4 +1,4 @@
-// Products for money: which payment a product takes, and the diamonds for a receipt.
+// Products that players buy with money: checks the receipt of a payment and gives the player the diamonds.
 #include "shop/recharge.h"
 #include "home/town/dungeon_rules.h"
 #include "host/payment.h"

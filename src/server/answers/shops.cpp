@@ -29,8 +29,9 @@ static bool playsInTown(const ServerPlayer& player) {
     return std::ranges::any_of(player.maps.all(), [](auto& stage) { return stage.second.honorPve > 0; });
 }
 
-// Picks a random row of the `Shop` table for a place. The union's shop offers the town's goods only to players who play
-// there. In shop 7, the first row of each group belongs to the country war's office and is left out.
+// Picks a random row of the `Shop` table, whose goods one place of a shop then offers. The union's shop offers the
+// town's goods only to players who play in the town. In shop 7, the first row of each group belongs to the country
+// war's office and is left out.
 static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, int place) {
     const bool noTown = shop == UNION_SHOP && !playsInTown(player);
     std::vector<int64_t> group;
@@ -44,7 +45,7 @@ static int64_t offerFor(Server& server, const ServerPlayer& player, int shop, in
 void renewShop(Server& server, ServerPlayer& player, int shop) {
     int places = headOf(shop)->Total;
     int64_t now = serverNow();
-    // A renewal in the exact second of the renewal hour is dated one second later.
+    // If a shop is renewed in the very second in which its renewal is due, the renewal is dated one second later.
     int64_t interval = std::max(headOf(shop)->RefreshTime, 1);
     if ((now + 8 * 3600) % interval == 0) ++now;
     CooldownRecord& renewed = player.event(shopEvent(shop), COOLDOWN_INFI);

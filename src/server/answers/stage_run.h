@@ -6,9 +6,10 @@
 // Moves the player forward to a stage, updates their records, and opens the gold mine from its stage on.
 void reachStage(ServerPlayer& player, int64_t key);
 
-// Call this when the stage run starts anew. Time from before doesn't count for the results that follow.
+// Call this when the player's stage run starts anew. Time that has passed before doesn't count for the fights that
+// follow.
 void restartStageRun(ServerPlayer& player, int64_t now);
 
-// Returns the last stage that the marching heroes can win by themselves, at most `limit`. They are known to win
-// `stage`.
+// Returns the last stage that the marching heroes can win without the player's help, at most `limit`. The caller knows
+// that they can win `stage`.
 int64_t marchesTo(const ServerPlayer& player, int64_t stage, int64_t limit);

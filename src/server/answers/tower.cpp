@@ -51,7 +51,7 @@ void towerUpload(Request& request) {
         request.extra = {{"finished", won}, {"floor", floor}};
         if (!won) return;
         if (about.is_object()) return climbWon(request, floor);
-        // A floor that the player entered in the last season doesn't count in this one.
+        // If the player entered this tower floor in the last season, the victory doesn't count in the new one.
         if (int64_t& cleared = tower(request).Flag[TOWER_CLEARED]; floor == cleared + 1) cleared = floor;
         int64_t& best = bestFloor(request.player);
         best = std::max(best, floor);

@@ -1,4 +1,5 @@
-// Unions, for both generations of screens: joining and leaving, running one, donations, red packets and dice.
+// The server's answers about unions: joining and leaving, leading a union, donations, red packets and dice. They serve
+// the town's screens and the newer ones.
 #include "server/unions.h"
 
 #include "profile/event_flags.h"
@@ -212,7 +213,7 @@ void unionAnswers(Server& server, ServerPlayer&, const Value& id) { unionNow(ser
 void unionReviewed(Request& request) {
     KeptUnion kept = askersUnion(request, RIGHT_REVIEW);
     const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1, 3);
-    // Another officer may have answered this application already.
+    // Another officer of the union may have answered this application already.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
         request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
         request.need(!kept.full(), UNION_FULL);

@@ -126,7 +126,7 @@ Value partyOf(int64_t count, const std::function<int64_t(int64_t n)>& who) {
     return players;
 }
 
-// Returns the best players of the two camps that can attack the city, and the asker.
+// Returns the best players of the two camps that can attack the city, and the player who asks.
 Value scoresAgainst(const War& war, int holder, int64_t asker) {
     constexpr size_t LISTED = 10;
     Value scores = Value::array();
@@ -158,7 +158,8 @@ void prepareToAttack(Request& request) {
     }
     party.push_back({{"playerId", player.id}});
     player.notes.of<WarNotes>().siege = {city, target.country, player.base.read().loginTime, allies};
-    // The player sees one simulated fight that is already under way, and the fights of real players of the same camp.
+    // Shows the player one simulated fight for the city that is already under way, and the fights of real players of
+    // the same camp.
     const int64_t defender = war.defenderOf(city);
     Value matches{{std::to_string(soldierAt(campOf(player), city, allies - 1)), defender}};
     for (ServerPlayer* other : server.playing()) {
@@ -213,7 +214,7 @@ void countryWarUpload(Request& request) {
         ++notes.merit;
         notes.kills += defender != 0;
         war.members[player.id] = {camp, war.members[player.id].merit + 1};
-        // Another player may have taken the city meanwhile.
+        // Another player may have taken the city since this fight began.
         if (war.city(city).country != camp && !war.isProtected(city)) war.beatDefender(city, camp);
         war.follow(player);
         war.keepAndTell();

@@ -181,7 +181,7 @@ std::vector<ServerPlayer*> War::playersIn(int index) {
     return all;
 }
 
-// True if real players in the city repel an attack. This uses up one defence of each.
+// True if real players in the city repel an attack. Each of these players then has one defence less.
 bool War::isRepelled(int index) {
     bool repelled = false;
     for (ServerPlayer* player : playersIn(index))
@@ -279,7 +279,7 @@ std::vector<Ranked> War::ranking(int camp) const {
     return all;
 }
 
-// ---- A player's part in the war
+// ---- A player's camp, city and march in the country war
 
 static int firstFlag(const ServerPlayer& player, int64_t id, int64_t most) {
     const CooldownRecord* record = player.events.read(id);
@@ -299,7 +299,7 @@ void stopMarch(ServerPlayer& player) {
 int64_t soldierAt(int camp, int city, int64_t n) {
     constexpr int64_t STORMED = WAR_CITIES - 3, A_CITY = SIMULATED_PLAYERS / 3 / STORMED;
     static_assert(A_CITY > MOST_GARRISON, "a full garrison has somebody to follow whoever falls");
-    int64_t number = 0;  // the city's number among those that can be attacked
+    int64_t number = 0;  // the city's number among the cities that can be attacked
     for (int before = 1; before < city; ++before) number += !isCampHome(before);
     return FIRST_SIMULATED_ID + (number + n % A_CITY * STORMED) * 3 + (camp + 1) % 3;
 }

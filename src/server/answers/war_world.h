@@ -32,7 +32,7 @@ struct Ranked {
 struct WarState {
     int64_t began = 0, ends = 0;
     int64_t next = 0;      // when the simulated players next attack a city
-    bool settled = false;  // the prizes for the ranking have been determined
+    bool settled = false;  // it is settled who gets this war's prizes
     std::array<City, WAR_CITIES + 1> cities;
     std::vector<std::string> records;
     std::map<int64_t, Member> members;  // the real players who take part, by id
@@ -58,7 +58,7 @@ struct WarNotes {
     static void registerKeys(Keys<WarNotes>& keys);
 };
 
-// The war, brought up to the present. Call `keep` after changing it.
+// The country war in its present state. Call `keep` after changing it.
 class War : public WarState {
 public:
     explicit War(Server& server);
@@ -77,7 +77,7 @@ public:
     void beatDefender(int index, int camp) { beatDefenders(index, camp, 1, now); }
 
     Value cityTable() const;
-    Value info(int camp) const;  // returns `infos` and `records` for the client
+    Value info(int camp) const;  // returns the war's `infos` and `records` for the client
     // Returns the players of a camp who have earned merit this week, the best first. With equal merit, real players
     // come before simulated ones.
     std::vector<Ranked> ranking(int camp) const;

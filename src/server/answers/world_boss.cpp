@@ -56,10 +56,10 @@ int64_t ownDamage(const ServerPlayer& player, int64_t now) {
     return own.day == bossDay(now) ? own.damage : 0;
 }
 
-// The damage that real players have done, which everybody's ranking needs. It is kept for a week, because a ranking is
-// only paid at a player's next login.
+// The damage that real players have done to the world boss. The ranking of all players is computed from it. It is kept
+// for a week, because prizes are only paid at a player's next login.
 struct SharedBoss {
-    ById<ById<int64_t>> damage;  // the damage by day and player
+    ById<ById<int64_t>> damage;  // damage to the boss, by day and player
     int64_t levelTold = 0;
     static void registerKeys(Keys<SharedBoss>& keys) {
         keys.registerKey("bossDamage", &SharedBoss::damage);
@@ -184,7 +184,7 @@ void watchBoss(Server& server) {
     if (told != 0 && level > told) tellNews(server, BOSS_HAS_GROWN, Value::array({highestPlayer(server)->name, level}));
 }
 
-// ---- Requests
+// ---- Fights against the world boss
 
 void getWorldBossInfo(Request& request) { request.extra = info(request); }
 
@@ -229,7 +229,8 @@ void worldBossUpload(Request& request) {
     });
 }
 
-// Pays the day's ranking at 22:00, or at the player's next login after that.
+// Pays the prize for the player's rank among all who have fought the world boss today. This happens at 22:00, or at the
+// player's next login after that.
 void payRanking(Server& server, ServerPlayer& player, const Value&) {
     const int64_t day = player.notes.read<WorldBossNotes>().own.day, evening = noonOf(day) + 10 * HOUR;
     const int64_t rank = rankOf(ranking(server, player, evening), player.id);
