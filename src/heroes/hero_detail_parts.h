@@ -90,7 +90,7 @@ void showOff(Figure& figure, const CardRow& hero);
 
 // Functions for parts of lists whose height depends on their texts. A part's contents are children of its node "top",
 // which is at the upper edge, in front of the panel "back".
-double setPartHeight(Node& part, double height);  // sets and returns the height
+double setPartHeight(Node& part, double height);  // sets a part's height and returns it
 // Writes texts into the labels row1, row2 …, one below the other, beginning `from` points below the upper edge. Returns
 // where they end.
 double stackTexts(Node& part, const std::vector<std::string>& texts, double from);

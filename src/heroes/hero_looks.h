@@ -22,7 +22,7 @@ Colour GetCardNameColorByStar(int star);
 
 // The qualities 1 to 26 are divided into six tiers with 1, 3, 4, 5, 6 and 7 steps.
 struct QualityStep {
-    int step, tier;  // `step` counts from 0, `tier` from 1
+    int step, tier;  // a hero's quality: its tier from 1 on, and its step in the tier from 0 on
     bool operator==(const QualityStep&) const = default;
 };
 QualityStep GetCardShowQuality(int quality);

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int HERO_SHOP = 1, HERO_SHOP_ROW = 101001;
-constexpr int64_t RETRY_SECONDS = 30;  // seconds until a failed renewal is tried again
+constexpr int64_t RETRY_SECONDS = 30;  // seconds until the shop asks for new offers again after a failed request
 
 int64_t stockInterval() { return std::max(Repository.Shop[HERO_SHOP_ROW]->RefreshTime, 3600); }
 

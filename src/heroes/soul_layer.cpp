@@ -42,7 +42,7 @@ const CardRecord& ensign() {
 }
 int64_t grade() { return ensign().DataID % 100; }
 
-// ---- Prices: of the next level and of the next grade
+// ---- Prices of the dragon soul's next level and next grade
 
 struct Cost {
     int64_t goods, count, money;

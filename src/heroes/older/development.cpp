@@ -28,7 +28,7 @@ CardRecord* Development::hero() const { return GetCardMgr().getUnit(cardUUID); }
 
 namespace {
 
-// ---- The comparison of a hero before and after
+// ---- The popup that compares a hero before and after a raise
 
 class ComparisonView : public View {
 public:
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    // The comparison can only be closed after a moment.
+    // The popup that compares a hero before and after a raise can only be closed after a moment.
     void opened() override {
         coverFor(*this, 1.8, [this] {
             child("continue")->visible = true;

@@ -5,7 +5,7 @@
 
 // Shows the quality's step within its tier as dots. The node is the template `pips` of the layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);
-// Shows how far a quality has come through the six tiers, and how far it is to the next one.
+// Shows a hero's progress through the six tiers of quality, and how far it is to the next tier.
 void showQualityLadder(Node& ladder, int64_t quality);
 
 void cheerHero(Node& place);  // plays the cheering animation of the hero at that place

@@ -48,7 +48,7 @@ inline mapMgr& GetMapMgr() { return mapMgr::current(); }
 inline Slot<> MapUploadCallback;
 inline Slot<Value> GetStarAchiRewardCallBack, GetStarRewardCallBack, GetBoxRewardCallBack, CleanCallback,
     ResetPlayCountCallBack;
-// Called when a campaign stage may be fought, and when the result was accepted.
+// Callbacks of the campaign: the server has allowed a fight in a stage, and it has accepted the result.
 inline Slot<Value> RefreshAfterReadyGo, CampaignUploadCallBack;
 
 int64_t getFirstNotFullStar();  // the first mission with one or two stars; 0 if there is none

@@ -39,7 +39,7 @@ constexpr MirrorWaves mirrorWaves(int64_t first, int64_t second) {
             InstanceConfig[size_t(known(second) ? second - 1 : 1)]};
 }
 
-// A fragment that a hero wins by taking part.
+// A monster's fragment that the player wins because the matching hero takes part.
 struct MirrorCatch {
     int enemy, chip;
 };
