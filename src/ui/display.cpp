@@ -12,7 +12,7 @@
 #include "ui/toast.h"
 #include "ui/window_stack.h"
 
-// ---- Pictures
+// ---- Names of pictures
 
 std::string getGui71FlagSpriteFrame(int flag) {
     const bool known = flag >= 1 && flag <= 3;
@@ -79,7 +79,7 @@ std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& run
     return label;
 }
 
-// ---- Numbers and times
+// ---- Texts for numbers and times
 
 std::string displayUnit(int64_t number, const std::string& unit) {
     if (unit != "万" || number < 10000) return std::to_string(number);

@@ -22,8 +22,8 @@ ServerStatus getServerStatuSpriteFrame(int status);  // a server's status: 1 flu
 // ---- Stars and colours
 // Shows the member star1 to star6 that has `count` stars; hides all of them if `count` isn't 1 to 6.
 void SetStarNode(Node& node, int count);
-Colour qualityColour(int quality);            // the colour of a name; quality 1 to 6
-void SetQuaColor(Label& label, int quality);  // gives a name on dark ground its colour
+Colour qualityColour(int quality);            // the colour of names with that quality, 1 to 6
+void SetQuaColor(Label& label, int quality);  // colours a name by its quality
 // Shows the medal of a ranking's row in its member `medal`. Returns false for places behind the third, which have no
 // medal. `first` is the number of the golden medal among the pictures of `sheet`.
 bool showMedal(Node& row, int64_t place, const std::string& sheet = "SMCommon09", int first = 21);
@@ -31,8 +31,8 @@ bool showMedal(Node& row, int64_t place, const std::string& sheet = "SMCommon09"
 // Returns one label with runs of text in several colours.
 std::shared_ptr<Label> createSpecialLabelTTF(const std::vector<TextSegment>& runs, double fontSize = 11);
 
-// ---- Numbers and times
-// The amount of a currency: 123.4万 from `shortFrom` on, never rounded up.
+// ---- Texts for numbers and times
+// Returns an amount of money as a text. From `shortFrom` on the text is short, such as 123.4万, and never rounded up.
 std::string currencyText(int64_t amount, int64_t shortFrom = 1000000);
 std::string displayUnit(int64_t number, const std::string& unit = "万");  // an amount in short form, such as "12.3万"
 // Progress towards a goal: "3/5". A goal that is exceeded stays "5/5".

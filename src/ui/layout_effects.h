@@ -3,7 +3,7 @@
 
 #include "engine/layout.h"
 
-// Plays an effect that already has a parent.
+// Plays a visual effect whose node already has a parent, and then removes the node.
 void playAndRemove(Layout& effect, const std::string& timeline = "Timeline1");
 std::shared_ptr<Layout> addEffectANode(const NodePtr& parent, const std::string& layout, Vec2 place,
                                        const std::string& timeline);

@@ -32,7 +32,7 @@ void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double b
     const Size size = words->measure();
     const bool oneLine = size.h < 2 * words->fontSize;
     if (isDark(colour)) plate.style = "tip";
-    else if (!oneLine) plate.style = "window";  // a plate with round ends can't be higher than one line
+    else if (!oneLine) plate.style = "window";  // a toast with round ends can only hold one line
     plate.size = {size.w + 2 * MARGIN + badge, size.h + 10};
     words->position = {MARGIN + size.w / 2, plate.size.h / 2};
 }

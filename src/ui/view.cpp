@@ -86,7 +86,7 @@ std::shared_ptr<View> View::latest(bool (*fits)(const View*)) {
 
 void showView(const std::shared_ptr<View>& view) { director().scene()->add(view, view->z ? view->z : WINDOWS); }
 
-// ---- Changes and time
+// ---- Reacting to changed records and to time
 
 void View::addWatch(const NetAbstract& unit, std::function<void()> call) {
     watchedUnits.push_back({&unit.changes(), unit.changes(), std::move(call)});

@@ -62,7 +62,7 @@ public:
         };
     }
 
-    // ---- Answers, changes and time
+    // ---- Reacting to the server's answers, to changed records and to time
 
     // Fills the slot of a server's answer while the view is open. Filling the same slot again replaces this view's
     // function.

@@ -10,7 +10,7 @@ class Label;
 // ---- The order of drawing (`z`) in a scene. Nodes of the scene itself have lower values.
 constexpr int WINDOWS = 100;
 constexpr int Z_TOOLTIP = 500;
-constexpr int Z_GAINS = 1000;     // rewards that fly to where the player keeps them
+constexpr int Z_GAINS = 1000;     // rewards that fly to the player's money or bag
 constexpr int Z_WAITING = 2000;   // the overlay that is shown while the client waits for the server
 constexpr int Z_MESSAGES = 4000;  // toasts, which nothing may hide
 // Returns the `z` of a dialog. Dialogs that take touches before the others are also drawn above them, and above the
@@ -22,14 +22,14 @@ constexpr int zOfDialog(int priority) {
 struct StackedWindow {
     std::string name;             // name of its layout or role. If several windows share a name, the upper one counts
     Ref<Node> node;               // the window's node, which is only used to see whether the window is visible
-    std::function<void()> close;  // if empty, only the window's owner can close it
+    std::function<void()> close;  // closes the window; if empty, only the window's owner can do that
     bool canClose = true;         // whether the stack may close the window now
 };
 
 class GuiMgr {
 public:
-    std::vector<StackedWindow> windows;           // from the bottom to the top; the first is the main battle screen
-    std::vector<std::function<void()>> onChange;  // each is called whenever a window has opened or closed
+    std::vector<StackedWindow> windows;           // windows from the bottom up; the first is the main battle screen
+    std::vector<std::function<void()>> onChange;  // functions that are called whenever a window has opened or closed
     int size() const { return int(windows.size()); }
 
     void push(const std::string& name, const NodePtr& node, std::function<void()> close = {}, bool canClose = true);
