@@ -132,7 +132,7 @@ void Driver::scrollTo(Node& node) {
 }
 
 bool Driver::press(const std::string& words, int n, double seconds) {
-    // If the game is waiting for an answer, gives it a moment.
+    // If the game is waiting for the server's answer, gives it a moment.
     if (StopShowCloseTip()) pass(.1);
     auto nodes = targets(words);
     if (int(nodes.size()) < n) {

@@ -8,7 +8,7 @@
 // themselves are ignored.
 class FreshnessCheck {
 public:
-    void pass(double seconds);  // called after each frame
+    void pass(double seconds);  // checks the views; called after each frame
     // Called when a record was changed from outside the game's rules. The views that are open now aren't checked for
     // it.
     void excuseOpenViews();

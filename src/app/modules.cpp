@@ -5,7 +5,7 @@
 #include "runtime/client_version.h"
 #include "runtime/repository.h"
 
-// Each function is defined in the load.cpp of its folder.
+// The functions that load the game's folders. Each one is defined in the load.cpp of its folder.
 void loadNet();
 void loadUi();
 void loadProfile();
@@ -50,7 +50,7 @@ Module tables(int first, int last) {
             }};
 }
 
-// Adds the steps that load the tables, one file per step. The small ones at the end are loaded together.
+// Adds the steps that load the data tables, one file per step. The small tables at the end are loaded together.
 void addTables(std::vector<LoadStep>& steps) {
     for (int file = 1; file <= 6; ++file) steps.push_back({20 + 5 * file, {tables(file, file)}});
     for (int file = 7; file <= 31; ++file) steps.push_back({44 + file, {tables(file, file)}});

@@ -29,7 +29,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-// Returns work for a loading screen whose calls take longer than a frame allows.
+// Returns slow sample work for a loading screen. Each part of it takes longer than a frame allows.
 std::function<double()> slowWork() {
     return [percent = 0.]() mutable {
         hostClock.advance(.01);

@@ -118,7 +118,7 @@ struct TourLine {
         return *unit;
     }
 
-    // ---- Commands
+    // ---- Commands of a tour
     std::string tap() {
         int turn = turnBehind();
         return driven(driver.tap(text(), turn));
@@ -237,7 +237,7 @@ struct TourLine {
         if (words.size() < 3) throw Misspelt("a value is missing");
         if (!player) return "no player has logged in yet";
         std::string text = joined(Words(words.begin() + 2, words.end()));
-        // Some keys, such as idle gold, hold numbers as text, so both forms are tried.
+        // Some values of a record, such as idle gold, are numbers that are stored as text, so both forms are tried.
         if (!server().give(player, words[0], words[1], valueIn(text), id) &&
             !server().give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";
@@ -270,7 +270,7 @@ struct TourLine {
             expected = int64_t(number(words.size() - 1));
             words.resize(words.size() - 2);
         }
-        // After `later`, nobody may have logged in yet. The world's first player is used then.
+        // After the command `later`, no player may have logged in yet. The world's first player is used then.
         const int64_t own = server().lastPlayer() ? server().lastPlayer() : server().population.real().front()->id;
         Value arguments = Value::array();
         for (std::string& word : words) {
