@@ -219,7 +219,8 @@ void showResultLayer(GameScene& world, int losingSide) {
 void reportAnswered() { *unansweredReport = nullptr; }
 
 void leaveRefusedFight() {
-    if (auto run = gStageRun.lock()) run->reStartMapCombat();  // continues the main screen's fights after a guard boss
+    // The main screen's fights continue after a fight against a guard boss.
+    if (auto run = gStageRun.lock()) run->reStartMapCombat();
     UploadRefused();
 }
 

@@ -7,14 +7,15 @@
 // Creates a single fight that reports its own end. `GameScene_init` adds both sides.
 std::shared_ptr<GameScene> singleFight(int combatType, CombatData data);
 
-// Ends a single fight: plays the music and sends the report after a moment. The answer opens the result of the mode.
+// Ends a single fight: plays the music and sends the report after a moment. The server's answer opens the mode's result
+// screen.
 void showResultLayer(GameScene& world, int losingSide);
 
 // Returns the arguments of the request that reports a fight; null for fights that don't count.
 Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount);
 
-// Sends the report after a delay. Its values are computed now, because the fight may be deleted meanwhile. After a
-// reconnection it is sent again until it is answered.
+// Sends a fight's report after a delay. The report's values are computed now, because the fight may be deleted
+// meanwhile. After a reconnection the report is sent again until the server has answered it.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
 // Called with the server's answers to the reports of fights in the arena, the tower and the country war. The units of

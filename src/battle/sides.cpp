@@ -147,8 +147,8 @@ std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     return heroes;
 }
 
-// Returns the bonus in trials of the first two families, which prefer a country. The row depends on the number of such
-// heroes.
+// Returns the row of the Stats table with a trial's bonus for heroes of one country. The row depends on how many such
+// heroes the line-up has. Only the first two families of trials have such a bonus.
 int countryBonus(const GameScene& world) {
     const int family = GetFBNumber(world.combatData.instanceID);
     const ArmyRecord* army = GetArmyMgr().getUnit(world.combatData.armyIndex);
@@ -223,7 +223,7 @@ Sides resetCombatData(GameScene& world) {
             enemies.cards = heroesOf(at(data.rankInfo, 4), at(data.rankInfo, 7));
             friends.cards =
                 heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes(lineUpOf(world)));
-            return sides;  // players meet without their ensigns
+            return sides;  // fights between players take place without ensigns
         case CombatTypeInstance:
             for (auto& card : friends.cards) card.extStatsID.push_back(countryBonus(world));
             break;

@@ -39,11 +39,11 @@ enum AngerType : uint8_t {
 // 3000.
 enum ActionReadyStage : int {
     ActionReadyStageNone = 0,
-    ActionReadyStage1000 = 1000,  // start of the wind-up
+    ActionReadyStage1000 = 1000,  // the cast's wind-up begins
     ActionReadyStage1100 = 1100,
-    ActionReadyStage2000 = 2000,  // start of the dash
+    ActionReadyStage2000 = 2000,  // the cast's dash begins
     ActionReadyStage2100 = 2100,
-    ActionReadyStage2200 = 2200,  // the skill itself
+    ActionReadyStage2200 = 2200,  // the cast's skill itself begins
     ActionReadyStage3000 = 3000,  // the caster returns and the closing animation plays
     ActionReadyStage3100 = 3100,
 };
@@ -72,7 +72,7 @@ struct SkillUse {
     int ID = 0;
     const SkillKind* kind = nullptr;
     double CD = 0;    // the skill's cool-down in seconds
-    double time = 0;  // world time of the last use
+    double time = 0;  // the fight's time when the skill was last used
 };
 
 struct Outcome {
@@ -165,7 +165,7 @@ public:
         double elapsed = 0, pace = 1;
         uint32_t serial = 0;  // grows with each new animation, so that a view notices it
     } playing;
-    NameId anNameDefault;  // the animation that follows one that plays once
+    NameId anNameDefault;  // the animation that the card plays after one that isn't repeated
     bool isAmDoDefault = true;
     bool hidden = false;  // true while the card is invisible during its revival
     void setAnimationName(NameId name, bool loop = false);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int CONTROL_IMMUNITY = 31496001;  // a buff that gives immunity in addition to what its type does
+constexpr int CONTROL_IMMUNITY = 31496001;  // id of a buff that also makes its bearer immune to stuns and pushes
 const NameId SHEEP("yang");
 
 constexpr uint64_t bits(std::initializer_list<BuffType> types) {
@@ -65,7 +65,7 @@ bool Card::refuses(BuffType type) const {
 
 void Card::handleBuff(const BuffKind* kind, const Hit& hit, int chance) {
     if (!kind || isDead()) return;
-    // This number is drawn first, so that a refused buff uses up a random number, too.
+    // The buff's chance is drawn first, so that a refused buff uses up a random number, too.
     if (chance < 10000 && world->GameRdm(1, 10000) > chance) return;
     if (refuses(kind->type)) return;
     if (kind->type == BuffTypeSkillSubCD && CDTime <= SkillID1_CD)
@@ -126,7 +126,7 @@ void Card::startTiming(Buff& buff) {
 void Card::_buff() {
     if (isDead() || tbBuff.empty()) return;
     std::erase_if(tbBuff, [](const Buff& buff) { return buff.removed; });
-    // A tick may add buffs; those begin with the next step.
+    // A buff's tick may add further buffs. These begin with the fight's next step.
     for (size_t i = 0, count = tbBuff.size(); i < count && !isDead(); ++i) {
         Buff& buff = tbBuff[i];
         if (buff.removed) continue;
@@ -147,7 +147,7 @@ void Card::_buff() {
 }
 
 void Card::tickBuff(size_t index, int tick) {
-    const Buff buff = tbBuff[index];  // a copy, because the tick may change the list
+    const Buff buff = tbBuff[index];  // a copy, because the buff's tick may change the list of buffs
     const BuffKind& kind = *buff.kind;
     const int ticks = tick - buff.currCount;
     tbBuff[index].currCount = tick;
@@ -319,7 +319,7 @@ void Card::standFree() {
     else stay();
 }
 
-// A card in the air can't be stunned or disarmed. That happens when it lands.
+// Stuns the card. A card in the air isn't stunned or disarmed before it lands.
 void Card::stun(double seconds) {
     if (isStanding() && !isHitlfy()) hold(StateStun, seconds, STUN);
 }
@@ -342,7 +342,7 @@ void Card::slient() {
     breakContinuedSpellSkill();
 }
 
-// `transName` stays after the transformation, so that the change back can be shown.
+// Transforms the card. `transName` is kept afterwards, so that the change back can be shown.
 void Card::trans(const BuffKind& buff) {
     transName = buff.transName, transBackEffect = buff.transBackEffect;
     anNameDefault = NameId(transName.text() + STANDBY.text());

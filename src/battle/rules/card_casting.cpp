@@ -151,7 +151,7 @@ void Card::findActionPoint() {
 void Card::doSpell() {
     if (!targetRole && !isbasecamp) searchMinTarget();
     if (!preGenSkill) preGenSkill = world->newSkill(*action, this, targetRole);
-    auto skill = preGenSkill;  // a copy, because its hits may prepare the next skill
+    auto skill = preGenSkill;  // a copy, because the skill's hits may prepare the next skill
     findActionPoint();
     skill->posZ = actionPosY;
     skill->setPos(posX + actionPosX, posY);

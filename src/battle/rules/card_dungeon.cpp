@@ -3,7 +3,7 @@
 
 namespace {
 
-constexpr int TAP_FACTORS[] = {150, 50, 20, 10, 10};  // percent: quick taps in a row weigh less and less
+constexpr int TAP_FACTORS[] = {150, 50, 20, 10, 10};  // the damage shown, in percent, after 1, 2 … quick taps in a row
 constexpr int BLOWS = 4, COINS = 21;                  // animations for taps; most coins that are in the air at once
 
 }  // namespace

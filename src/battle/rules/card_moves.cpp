@@ -6,7 +6,7 @@ namespace {
 
 constexpr double fspeed = 280;            // the speed of a throw into the air, in points a second
 constexpr double WALK_BACK = 30;          // the speed in points a second at which a figure walks back after a push
-constexpr int LAST_PUSH = 7, LET_GO = 8;  // ticks of the cast that end a row of pushes and a grab
+constexpr int LAST_PUSH = 7, LET_GO = 8;  // the ticks of a cast that end a series of pushes and a grab
 const double STEEP = std::sin(70 * PI / 180), FLAT = std::cos(70 * PI / 180);
 
 }  // namespace

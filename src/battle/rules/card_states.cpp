@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double SOLDIER_DEATH = 0.3;
-constexpr int APPEAR_HERO = 1;  // the hero number whose card makes an entrance
+constexpr int APPEAR_HERO = 1;  // the number of the hero who enters the field with a special animation
 constexpr double AppearStage1Duration = 0.6, AppearStage2Duration = 0.9;
 
 }  // namespace
@@ -119,7 +119,7 @@ void Card::_animation() {
         else if (isAmDoDefault && !isSoldier()) start(anNameDefault, true, 1, playing.elapsed - length);
     }
 
-    // Reactions that fall due at the same time are played in reverse order.
+    // Reactions to hits that are due at the same time are played in reverse order.
     for (auto& reaction : tbSkillDelayGetHit) reaction.time += delta;
     for (size_t i = tbSkillDelayGetHit.size(); i-- > 0;) {
         if (tbSkillDelayGetHit[i].time < tbSkillDelayGetHit[i].delayTime) continue;
@@ -213,7 +213,7 @@ void Card::resetState() {
     speed = MovingSpeed;
     gravity = 0;
     isInHitMove = false;
-    isActionKeyDone = isActionAnimationDone = true;  // nothing of the old action holds up the next walk
+    isActionKeyDone = isActionAnimationDone = true;  // the old action must not delay the card's next walk
     setState(StateSuspend);
 }
 

@@ -25,13 +25,13 @@ struct CombatData {
 
     int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: the heroes on duty
     int extStatsID1 = 0, extStatsID2 = 0;  // the player's bonuses in the tower, as rows of the Stats table
-    int Chart = 0, PlusStatsID = 0;        // mirror boss: heroes of this element gain these stats
+    int Chart = 0, PlusStatsID = 0;        // mirror boss's fight: heroes of this element gain these stats
     int instanceID = 0, instanceType = 0;
     std::vector<int> runCardDataIDs;  // enemies of a trial who flee
     Value dropCardChips;              // items that the fleeing enemies leave, for the result's screen
     int64_t marchID = 0, towerID = 0, dungeonIndex = 0;
     int64_t MissionID = 0;     // the mission of the chapter campaign; 0 in the stage run
-    int64_t wayPoint = 0;      // the city or stage that the result names
+    int64_t wayPoint = 0;      // the city or stage that the fight's result names
     Value dropTable;           // the drops that enemies visibly carry; only their number counts
     bool isOlderMode = false;  // true for fights of the town's modes, which have their own tower and arena
     Value extData_;            // more data for the result's screen; a replay with `flag` 2 has its outcome reversed

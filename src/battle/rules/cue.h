@@ -33,7 +33,7 @@ struct Cue {
     Vec2 at;
     double seconds = 0, amount = 0;
     int style = 0, key = 0;
-    const Card* blow = nullptr;  // the attacker, if the cue belongs to a blow by hand
+    const Card* blow = nullptr;  // the attacker, if the cue belongs to a hit without a projectile
 };
 
 // Something that a skill shows besides its own animation: a mark, a flying bullet, or a strip between two points.
@@ -41,10 +41,10 @@ struct Prop {
     enum Kind : uint8_t { Mark, Bullet, Strip } kind = Mark;
     NameId model, effect;
     Vec2 from, to;
-    double born = 0;     // the world's time when the skill showed this
-    double seconds = 0;  // seconds that it flies or stays; 0 is the effect's own length
-    double width = 284;  // width of the strip as drawn
+    double born = 0;     // the fight's time at which the skill has shown the prop
+    double seconds = 0;  // seconds that the prop flies or stays; 0 is the effect's own length
+    double width = 284;  // width of a strip's picture
     double turn = 0;     // rotation of a mark, in degrees clockwise
     bool removed = false;
-    const Card* bearer = nullptr;  // a script's effect follows this figure
+    const Card* bearer = nullptr;  // the figure that a script's effect follows
 };

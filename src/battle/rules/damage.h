@@ -10,8 +10,8 @@ struct DamageInput {
     // The kind of hit: BuffTypeNone for a normal attack, else BuffTypeDamage or BuffTypeHeal.
     BuffType type = BuffTypeNone;
     double pct = 10000;                           // the share of the attacker's power, in ten-thousandths
-    double add = 0;                               // a buff's flat part
-    double times = 1;                             // the share of a buff that this tick delivers
+    double add = 0;                               // the fixed amount that a buff adds
+    double times = 1;                             // the part of a buff's whole effect that one tick has
     bool forceCrit = false, forceResist = false;  // whether a buff's first tick was critical or resisted
 };
 

@@ -3,7 +3,7 @@
 
 #include "runtime/reward_table.h"
 
-inline constexpr double DAMAGE_TRIAL_STEP = 0.05;  // a share of the boss's health; only whole steps count
+inline constexpr double DAMAGE_TRIAL_STEP = 0.05;  // rewards grow with each such share of health that the boss loses
 
 // Returns a trial's rewards after the boss has lost this share of its health, 0 to 1. They include every tier that was
 // begun, even if the number of items is still 0.

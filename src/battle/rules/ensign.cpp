@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr double DEFENCE_SHARE = 0.2;  // the share of the full anger that a call to defend needs
-constexpr double EARLY_GAIN = 1.5;     // the factor by which anger grows faster, up to this mission
+constexpr double DEFENCE_SHARE = 0.2;  // the share of its full anger that an ensign needs to defend
+constexpr double EARLY_GAIN = 1.5;     // the factor by which anger grows faster in early missions
 constexpr int64_t LAST_EARLY_MISSION = 100209;
 constexpr double BEHIND = 50, ENSIGN_Y = 318;
 const NameId ARRIVAL("LongChuXian");

@@ -7,7 +7,7 @@
 // A boss's shield, which the player breaks with taps. The shield heals while the player pauses.
 struct TapShield {
     bool isInSheild = false;
-    int sheildBrokeNum = 0;  // taps so far, without those that have healed
+    int sheildBrokeNum = 0;  // the number of taps on the shield, without those that have healed
     int sheildBrokeTotal = 0;
     double lastTouchTime = 0;
     double share() const { return 1 - double(sheildBrokeNum) / sheildBrokeTotal; }

@@ -18,7 +18,7 @@ enum : int {
     StateDestory = 255,  // final: the world removes the figure after the step
 };
 
-inline constexpr double PI = 3.1415926;             // used only in fights, because replays depend on these digits
+inline constexpr double PI = 3.1415926;             // π for fights only, because replays depend on these digits
 inline constexpr double InfiniteTime = 4294967295;  // a time that never runs out
 inline constexpr double PerFrameTime = 1 / 30.;     // the length of an animation's frame
 inline constexpr double FALL = 980;  // gravity for everything that is thrown up, in points a second squared
@@ -31,11 +31,11 @@ public:
     double delta = 0;  // length of the current step in seconds
 
     double posX = 0, posY = 0;
-    double posZ = 0;  // height above the ground
+    double posZ = 0;  // the figure's height above the ground
     double lastPosX = 0, lastPosY = 0;
-    Vec2 before;  // the place one step ago, for the view
+    Vec2 before;  // the figure's place one step ago, for the view
 
-    double speed = 0;  // the speed of moves that don't name one
+    double speed = 0;  // the speed of moves for which no other speed is given
     double speedX = 0, speedY = 0, gravity = 0;
     double originX = 0, originY = 0, targetX = 0, targetY = 0;
     double moveTime = 0, moveDura = 0;
@@ -53,12 +53,12 @@ public:
     // next step.
     void moveTo(double x, double y, double pace);
     void moveTo(double x, double y) { moveTo(x, y, speed); }
-    // Moves one step along the way. True when the way has ended.
+    // Moves the figure one step on its way. Returns true when the way has ended.
     bool _move();
-    // Moves one step straight towards `targetRole`. This never ends by itself.
+    // Moves the figure one step straight towards `targetRole`. This never ends by itself.
     void _follow();
     void stay();
-    // Whether this figure has passed the other one since `lastPosX`. Only x counts.
+    // True if this figure has passed the other one since it was at `lastPosX`. Only x counts.
     bool isSelfCollisionWith(const Role& other) const {
         return (lastPosX <= other.posX && other.posX < posX) || (lastPosX >= other.posX && other.posX > posX);
     }
@@ -67,6 +67,6 @@ public:
 // The clockwise degrees by which to turn a picture that points to the right, so that it points in this direction.
 double rotateVector(Vec2 direction);
 
-// A place between those of the last two steps, so that movements look smooth. A figure that jumps further than any walk
-// is shown at its new place at once.
+// Returns a place between a figure's places in the last two steps, so that movements look smooth. A figure that jumps
+// further than any walk is shown at its new place at once.
 Vec2 placeBetween(Vec2 before, Vec2 now, double part);

@@ -28,17 +28,17 @@ enum SkillMode : uint8_t {
 
 enum SkillPositionB : uint8_t {
     SkillPositionBNone = 0,
-    SkillPositionBPoint = 1,  // the caster's launch point
-    SkillPositionBSC = 3,     // the middle of the view
-    SkillPositionBSO = 4,     // the lower corner on the caster's side
+    SkillPositionBPoint = 1,  // the skill appears at the caster's launch point
+    SkillPositionBSC = 3,     // the skill appears in the middle of the view
+    SkillPositionBSO = 4,     // the skill appears in the lower corner on the caster's side
     SkillPositionSlef = 7,    // the caster itself; only used by skill mode 12
 };
 
 // Families of skills that have rules of their own.
 enum SkillFamily : int {
     FamilyGrab = 23003,     // the caster grabs the nearest enemy and holds it
-    FamilyNearest = 23049,  // aims at the nearest enemy
-    FamilyTether = 23052,   // ties two figures until one dies
+    FamilyNearest = 23049,  // the skill aims at the nearest enemy
+    FamilyTether = 23052,   // the skill ties two figures together until one of them dies
     FamilyLightWave = 23054,
     FamilyArrow = 22037,  // an arrow, which flies to the hit point and turns along its path
     FamilyArrow2 = 22046,

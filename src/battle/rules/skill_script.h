@@ -18,7 +18,7 @@ public:
     virtual void interrupt() {}
 
 protected:
-    virtual void begin() {}  // called by the first update; `time` already includes that one
+    virtual void begin() {}  // called by the step's first update, whose length `time` already includes
     virtual void step() {}
     Skill& skill;
     bool isWorking = false;
@@ -101,7 +101,7 @@ private:
 class AQueue : public AStep {
 public:
     AQueue(Skill& skill, Steps steps) : AStep(skill), queue(std::move(steps)) {}
-    void insertAction(size_t position, StepPtr step);  // `position` counts from 1; only before the queue has begun
+    void insertAction(size_t position, StepPtr step);  // only works before the queue begins; `position` counts from 1
     void interrupt() override;
 
 private:

@@ -35,7 +35,7 @@ void Skill::genTargets() {
     if (hasTargets) return;
     hasTargets = true;
     choose(kind->row->Target, targets);
-    // Dead figures would take places from living ones.
+    // Dead figures are removed first, because a skill only hits a limited number of targets.
     std::erase_if(targets, [](Card* card) { return card->isDead(); });
     Card* first = targets.empty() ? nullptr : targets[0];
     shuffle(targets);
@@ -158,7 +158,7 @@ void Skill::stayPeriod() {
     }
 }
 
-// Hits the chain's next member: member i + 2 in period i + 1.
+// Hits the next figure in a chain of targets: figure i + 2 in period i + 1.
 void Skill::linkNext() {
     const size_t member = size_t(skillRdmCount);
     if (member + 1 >= targets.size()) return;

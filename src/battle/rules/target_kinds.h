@@ -43,7 +43,7 @@ enum BuffTyPointTarget : int {
     BuffTyPointTargetNone = 0,  // the skill searches the whole field
     BuffTyPointTargetSelf = 1,
     BuffTyPointTargetTarget = 2,
-    BuffTyPointTargetEnemyClose = 3,  // the figures around a melee or ranged figure of the side
+    BuffTyPointTargetEnemyClose = 3,  // kinds 3 to 6: the figures around a melee (Close) or ranged (Far) fighter
     BuffTyPointTargetEnemyFar = 4,
     BuffTyPointTargetFriendClose = 5,
     BuffTyPointTargetFriendFar = 6,

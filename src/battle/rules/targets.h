@@ -6,8 +6,8 @@
 struct TargetQuery {
     GameScene& world;
     Card* owner;
-    Card* target;                                // the main target, or none
-    double value1 = 0, value2 = 0;               // for a splash: the opening angle in degrees, the radius
+    Card* target;                                // the skill's main target; null if there is none
+    double value1 = 0, value2 = 0;               // for a splash attack: its opening angle in degrees, its radius
     const std::vector<Card*>* points = nullptr;  // the figures in the searched area; null: all figures
 };
 

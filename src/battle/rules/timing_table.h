@@ -1,5 +1,5 @@
-// Writes out the moments and lengths that fights take from the skeletons, for programs that run fights without
-// skeletons. Fights in this game always ask the skeletons themselves, so this table can't disagree with what is seen.
+// Writes out the timing that fights take from the skeletons, for programs that run fights without skeletons. Fights in
+// this game always read the skeletons themselves.
 #pragma once
 
 #include <ostream>
@@ -7,7 +7,7 @@
 #include "host/value.h"
 
 // Writes the timing of each model in the Card table, a statement a line: `ConfigData.Card020.Die.durationtTime = 2.0…`.
-// Returns the same as a table. `notes` names the models that are left out.
+// Also returns the timing as a `Value`. `notes` receives the names of the models that are left out.
 Value CreateConfigData(std::ostream& out, std::ostream& notes);
 
 // Writes a table as nested records. Returns false, and writes nothing, if `table` isn't a table.

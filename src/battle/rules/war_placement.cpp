@@ -63,7 +63,8 @@ void formLines(const std::vector<WarRow>& soldiers, const std::vector<WarRow>& h
 
 }  // namespace
 
-// Places both armies in columns. Each reach begins a column of its own, so that no place is used twice.
+// Places both armies in columns. Fighters with different attack ranges stand in different columns, so that no place is
+// used twice.
 void GameScene::cwfixPosId() {
     constexpr size_t COLUMN = 5, PAIR = 2;
     constexpr double SOLDIERS_Y = 65, SHIFTED_Y = 80, HEROES_Y = 100;

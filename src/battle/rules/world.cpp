@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int MAX_STEPS = 5;  // the most steps in one frame, however much time was lost
+constexpr int MAX_STEPS = 5;  // a fight runs at most this many steps in one frame
 constexpr double bossJiShaDura = 1. / 3;
 
 }  // namespace

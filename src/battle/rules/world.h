@@ -21,7 +21,7 @@ enum : int {
     CombatTypeWorldBoss = 12,
 };
 
-inline constexpr double MINFPSTIME = 0.018;  // seconds of one step
+inline constexpr double MINFPSTIME = 0.018;  // the length of a fight's step in seconds
 inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
 inline constexpr double MaxZorder = 568;  // a figure at height y is drawn at this − y, so that lower ones are in front
 enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the field; all others stand on land too
@@ -86,13 +86,13 @@ public:
     std::unique_ptr<InstanceScript> script;
     void touchWorld(Vec2 at);
     int GID = 1000;
-    int round = 0;  // counts the calls of `setSides`
+    int round = 0;  // the number of the fight's round, which grows with each `setSides`
 
     // Begins a round of any combat type: takes both sides from the player's records and `combatData`, places them and
     // lets them enter. `first` is for the first round of a battle screen; later rounds keep what carries over.
     void createCombatCards(bool first = false);
     void clearAllCards();  // deletes all cards and their skills
-    // Replaces all figures by these, ordered by their record ids.
+    // Replaces all figures of the fight by those of the two sides, in the order of their record ids.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
     // Gives all figures places in their rows. The figures of each side then enter one after another.
     void fixPosId();
@@ -138,7 +138,8 @@ public:
     void worldBossUpdate();
     bool checkBoss = false;
     void successAnimation(int losingSide);  // ends the fight: the winners celebrate
-    // How much of the next step has come due, as a share of 1. A view that draws in between needs this.
+    // Returns the part of the fight's next step that is already due, from 0 to 1. A view that draws between two steps
+    // needs this.
     double part() const { return due / MINFPSTIME; }
 
     // ---- Random numbers. Whatever decides the fight draws from `random`, in the order of the steps.
@@ -150,8 +151,8 @@ public:
     std::vector<std::shared_ptr<Skill>> skills;
     std::shared_ptr<Skill> newSkill(const SkillKind& kind, Card* owner, Card* target);
     bool startCardStunt(Card& card);
-    void checkGroupSub();  // closes a gap between the two fronts
-    // Stops all figures for a dialog, tells whether they stand, and lets them fight on.
+    void checkGroupSub();  // closes a gap between the two sides
+    // Three functions for dialogs: stop all figures, tell whether they stand still, and let them fight on.
     void setAllCardsStay();
     bool checkIsAllCardsStay() const;
     void setAllCardsAttack();
@@ -165,7 +166,7 @@ public:
     int checkGroupSuccess() const;
 
     // ---- Functions for the fight's host to fill in. They are empty in a fight without a host.
-    std::function<void(int losingSide)> checkNextRound;  // decides what follows a round, instead of ending the fight
+    std::function<void(int losingSide)> checkNextRound;  // decides what follows a round; without it, the fight ends
     std::function<void(Card&)> mapPushKillBossDrop;      // called when an enemy of the stage run falls
     std::function<void(Card&)> cardDead;                 // called when an enemy falls
     // Returns the player's record; without this function, all features are open.

@@ -71,10 +71,10 @@ struct BattleView::State {
     std::map<uint32_t, std::shared_ptr<SkillNode>> skills;
     struct Blow {
         Cue cue;
-        double left;  // seconds until the cue is shown
+        double left;  // seconds until the effect of the blow is shown
     };
     std::vector<Blow> blows;
-    // Fighters whose fall hasn't been shown yet, and what to call then.
+    // Fighters whose fall hasn't been shown yet, each with the function to call when it is shown.
     std::vector<std::pair<const Card*, std::function<void()>>> falls;
     Staging staging;
     int round = -1;
@@ -106,7 +106,7 @@ struct BattleView::State {
         const Rect all = screen();
         return {all.x, all.y, all.w, all.h - view.stripDrop * shown.w / view.size.w};
     }
-    // Moves a position down if something covers the sky there.
+    // Moves the position of a fighter's number or hit point bar down if something covers the sky there.
     Vec2 belowSky(Vec2 head) const {
         const double zoom = view.size.w / shown.w, sky = (STRIP_Y - STUNT_STRIP + view.stripDrop) / zoom;
         return isCountryWar() ? head : Vec2{head.x, std::min(head.y, shown.y + shown.h - sky)};
@@ -324,7 +324,7 @@ void BattleView::State::play(const Cue& cue) {
 // Shows a number over a fighter. Very large figures reach the top of the view, so their numbers are shown beside them.
 void BattleView::State::showNumber(const Cue& cue) {
     if (isCountryWar()) return showSidesNumber(cue);
-    // Only the picture stands still. The fight continues, so that its length doesn't change.
+    // After a critical hit, only the picture stands still. The fight continues, so that its length doesn't change.
     if (cue.style == 1 && cue.amount < 0 && halt < -HALTS_APART) halt = HALT_SECONDS;
     constexpr double USUAL_SCALE = .85, WIDTH = 100;
     const double before = std::max(cue.card->Scale - USUAL_SCALE, 0.) * WIDTH;
@@ -406,7 +406,8 @@ void BattleView::State::ensignEffect(int side) {
     around = field->add(make<Node>(), -1);
     auto animaEnsignBg = around->add(make<Figure>("LongChuXian"));
     animaEnsignBg->position = {FIELD_WIDTH / 2, shown.centre().y};
-    // Covers the field for any position of the camera, even after a new stage has begun.
+    // The darkness around a dragon soul covers the field for any position of the camera, even after a new stage has
+    // begun.
     animaEnsignBg->scale = {2.2, 1.1};
     animaEnsignBg->play("BG", true);
     if (ensign.ensignSkillType != Ensign_Atk_Skill) return;

@@ -15,7 +15,7 @@ public:
     // Updates the figure. `part` is how much of the rules' last step has been shown, `shift` the distance between the
     // positions in the rules and on the screen.
     void show(double part, Vec2 shift);
-    void play(const Cue& cue);  // plays a cue that belongs to this fighter
+    void play(const Cue& cue);  // shows an effect or a number that belongs to this fighter
     Vec2 head() const { return position + Vec2{0, height}; }
     std::function<void(const FigureEvent&)> onEvent;
     std::shared_ptr<Node> health;  // the bar with the hit points, which is drawn above all figures; soldiers have none
@@ -51,9 +51,9 @@ private:
     double late = 0;
     bool isStarted = false;
     double height = 0;
-    double ownTime = 0;  // the moment of an animation from which on the fighter has a rhythm of their own
+    double ownTime = 0;  // seconds of the animation after which it plays at the fighter's own pace
     double scaleAnimaScale = 1, scaleAnimaEndScale = 1;
     double tumble = 0;       // angle of the figure while it is thrown through the air
     double sinceWound = 1;   // seconds since the last hit
-    double healthShown = 0;  // seconds for which the bar is still shown
+    double healthShown = 0;  // seconds for which the bar with the hit points is still shown
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double TOGETHER = 0.4;  // changes within this many seconds are added up in one number
+constexpr double TOGETHER = 0.4;  // changes of hit points within this many seconds are added up in one number
 constexpr Size ROOM{50, 17};      // space that each number needs
 constexpr double HEADING = 47;    // height at the top of the view where the fight's name is shown
 constexpr double OVER_HEAD = 9;   // distance between a fighter's head and a new number

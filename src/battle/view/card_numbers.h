@@ -25,6 +25,7 @@ private:
     Vec2 makeRoom(Vec2 head, Rect seen);
     void putAway(Node& number);
 
-    // Layouts by name. They are reused, and a new one is only loaded while all others are on the screen.
+    // The layouts of the numbers, by name. They are reused, and a new one is only loaded while all others are on the
+    // screen.
     std::map<std::string, std::deque<std::shared_ptr<Layout>>> cache;
 };

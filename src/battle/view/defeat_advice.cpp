@@ -113,7 +113,7 @@ class StrongestLineUp : public View {
 public:
     explicit StrongestLineUp(const Value& player) : View("QVGui40.04", "QVGui40.04") {
         constexpr int64_t ENSIGNS = 55000000;
-        constexpr double ENSIGN_LINE = 30;  // height of the dragon soul's line
+        constexpr double ENSIGN_LINE = 30;  // height of the line about the dragon soul in the window
         on("QVMenu4004_01", &View::close);
         if (player.contains("title")) child<Label>("title")->set(text(field(player, "title")));
         const Value &info = field(player, "info"), &army = field(player, "army");

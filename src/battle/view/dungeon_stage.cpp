@@ -13,10 +13,10 @@
 static constexpr Rect CAVE_IN_VIEW{-200, -30, 400, 190};
 // Position of the effect below the countdown, which is above the enemy's head.
 static constexpr Vec2 BELOW_CLOCK{0, 28};
-static constexpr Colour FOCUS_COLOR{100, 100, 100};  // colour of figures that don't take part
+static constexpr Colour FOCUS_COLOR{100, 100, 100};  // colour of figures that don't take part in the fight
 
 DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
-    fleeting = true;  // excluded from checks of the screen, because it always moves
+    fleeting = true;  // checks of the screen ignore the dungeon, because it always moves
     scene.world->watched = true;
     add(numbers, int(2 * MaxZorder));
     for (const Card* card : scene.world->cards) figures[card] = add(make<CardNode>(*card));

@@ -23,8 +23,8 @@ std::vector<int> planDrops(size_t drops, size_t enemies) {
     return carried;
 }
 
-// The fight's callbacks may use this node: they are only called while the field is on the screen, and both are removed
-// together.
+// The fight's callbacks may use this node, because they are only called while the field is on the screen. The field and
+// this node are removed together.
 FightDrops::FightDrops(const std::shared_ptr<BattleView>& field, const NodePtr& counter)
     : field(field), counter(counter) {
     GameScene& world = *field->world;

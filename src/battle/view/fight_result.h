@@ -13,7 +13,8 @@ struct FightReward {
 // Reads a list of [kind, id, count]. Rewards that occur several times are added up at their first position.
 std::vector<FightReward> mergedRewards(const Value& triples);
 
-// The layout needs the members `result`, `head`, `sheet` and `sections`, which has a member `rewards`.
+// The base of a result window. Its layout needs the members `result`, `head`, `sheet` and `sections`, which has a
+// member `rewards`.
 class FightResult : public View {
 protected:
     FightResult(const std::string& layout, const std::string& stackName, bool canClose);

@@ -8,7 +8,7 @@ using DamageByHero = std::map<int64_t, double>;  // damage by the id of the hero
 double sumOf(const DamageByHero& dealt);
 std::string damageText(double damage);
 
-// The node's position is its upper left corner.
+// Shows each hero's share of the damage. The node's position is its upper left corner.
 class HeroDamage : public Node {
 public:
     HeroDamage(MissionType mode, double width, double rowHeight);

@@ -71,7 +71,8 @@ public:
     }
 
 private:
-    // The campaign stages from which the two switches can be used, and from which a fight keeps their last setting.
+    // The campaign stage from which the switches for speed and automatic fighting can be used, and the stage from which
+    // a fight keeps their last setting.
     static constexpr int64_t SWITCHES_OPEN = 1003, SWITCHES_KEPT = 1004;
     static int64_t frontier() { return normalFrontier(); }
 

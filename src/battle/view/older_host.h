@@ -4,7 +4,7 @@
 #include "battle/rules/combat_data.h"
 #include "modes/mission_types.h"
 
-// Ends the running fight and opens this one. At the end the screen sends the result, shows it, and leads back to the
+// Ends the running fight and opens a new one. At the end the screen sends the result, shows it, and leads back to the
 // screen of `mode`. The record of a replay is in `data.extData_`.
 void gui03_init(int64_t mission, MissionType mode, CombatData data, int combatType);
 

@@ -22,8 +22,8 @@ constexpr double CAMP_LANE = 392;  // depth of the camps, behind all fighters
 // Archers and casters are drawn nearer to the enemy than they are in the rules, so that both sides fit into the view.
 // This is the part by which their distance beyond a sword's reach is reduced.
 constexpr double SWORD_REACH = 80, NEARER = .5;
-constexpr double STEPPING = 4;  // the part of the remaining way that a figure moves in a second, at first
-constexpr double FALLING = .6;  // seconds that a fall takes
+constexpr double STEPPING = 4;  // a figure's speed towards its new place: this many times the remaining way in a second
+constexpr double FALLING = .6;  // seconds that the fall of a fighter takes
 
 bool isWar(const GameScene& world) { return world.combatType == CombatTypeCountryWar; }
 
@@ -103,8 +103,8 @@ double Staging::closingIn(const Card& card) const {
     return std::max(gap - SWORD_REACH, 0.) * NEARER;
 }
 
-// Distributes the places of one side. Fighters with the shortest reach come first, in the country war the files that
-// set out first. Each takes the foremost place that is free.
+// Distributes the places of one side. Fighters with the shortest reach come first. In the country war, the soldiers who
+// started nearest to the enemy come first. Each fighter takes the foremost place that is free.
 void Staging::makeRoom(int side, double seconds) {
     const double ahead = side == CardGroupFriend ? 1 : -1;
     struct Standing {

@@ -30,7 +30,7 @@ Eyes::Eyes(const std::string& model, Size size) : model(model) { this->size = si
 void Eyes::draw(Painter& painter) {
     constexpr Size PORTRAIT{100, 100};
     const double zoom = size.w / EYES.w, left = EYES.x - size.h / 2 * SLANT / zoom,
-                 middle = EYES.y + EYES.h / 2;  // the middle of the eyes
+                 middle = EYES.y + EYES.h / 2;  // the height of the eyes in the portrait
     const Region region = drawingRegion(
         "eyes/" + model, [&] { return figurePortrait(model); }, PORTRAIT, painter.pixelsPerPoint(zoom));
     std::vector<Painter::Corner> corners;
