@@ -38,7 +38,8 @@ inline armyMgr& GetArmyMgr() { return armyMgr::current(); }
 
 // Returns the line-up that is used in a mode: its own if it was ever changed, else the main one.
 int64_t lineUpInUse(int64_t army);
-std::vector<int64_t> heroesOfLineUp(int64_t army);  // the heroes of the line-up in use, by their slots
+// The heroes who fight for the player in a mode, by their slots in the line-up.
+std::vector<int64_t> heroesOfLineUp(int64_t army);
 
 // A change in the strength of the best line-up that the player hasn't seen yet. It covers everything since the last
 // popup.
@@ -47,6 +48,6 @@ struct TopStrength {
     int64_t TopStrength_Old = 0, TopStrength_New = 0;
 };
 inline Declared<TopStrength> topStrength;
-inline std::function<void()> topStrengthChanged = [] {};  // filled at startup by the popup that shows the change
+inline std::function<void()> topStrengthChanged = [] {};  // shows the popup with the new strength of the best line-up
 
 void loadArmyMgr();

@@ -6,8 +6,8 @@
 #include "net/unit.h"
 #include "profile/basic_record.h"
 
-// Registers slots that are called for successes and refusals. The screen says why something was refused, and fills the
-// slot while it is open.
+// Registers callbacks that get the server's answers to operations, also its refusals. The screen that is open says why
+// something was refused, and fills the callback.
 void registerAnswers(std::initializer_list<std::pair<const char*, Slot<int64_t, Value>*>> answers);
 inline Slot<Value> CheckNetCallback;  // called once, with the server's next answer to `checkNet`
 inline Slot<> goldBuyStaminaCallback, staminaInfiniteBuyCallback;
@@ -37,7 +37,7 @@ public:
     bool addGold(int64_t amount) { return add(&BasicRecord::Gold, amount, "gold"); }
     bool addCup(int64_t amount) { return add(&BasicRecord::Cup, amount, "cup"); }
 
-    // ---- Counters
+    // ---- Counters that give each new item and each message a number of its own
     int64_t GenerateUUID() { return next(&BasicRecord::ItemUUID); }
     int64_t GetPacketID() { return next(&BasicRecord::PacketId); }
     void ResetOnePacketID();
@@ -125,6 +125,6 @@ struct StrengthLevel {
     int64_t level, above, next, width;  // `above` is the army strength at which the level begins
 };
 StrengthLevel getLevelAndCurrCPWithCP(int64_t strength);
-std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // the picture of the level's badge
+std::string getCPLevelSpriteFrameWithLevel(int64_t level);  // the picture of the badge for a level of army strength
 
 void loadBasicInfo();

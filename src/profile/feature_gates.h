@@ -11,7 +11,7 @@ inline bool hasCleared(const BasicRecord& player, int64_t stage) { return player
 constexpr int64_t ENSIGN_STAGE = 70, MINE_STAGE = 90, TOWER_STAGE = 300;
 constexpr int64_t trialStage(int64_t family) { return family == 3 ? 200 : family == 2 ? 90 : 0; }
 
-// `guideAccepted` means that the player has accepted the current guide task.
+// True if a feature is open for the player. `guideAccepted` means that the player has accepted the current guide task.
 inline bool CheckOpenCard(const BasicRecord& player) { return player.HistoryMaxMap >= 100005; }
 inline bool checkOpenHangUp(const BasicRecord& player) { return player.RookieStep >= STEP_IDLE_OPEN; }
 inline bool CheckOpenItem(const BasicRecord& player) { return hasCleared(player, 100); }

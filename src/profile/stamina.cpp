@@ -62,7 +62,7 @@ basicInfo::SkillPoints basicInfo::getSkillExp() const {
     return {std::min(unit.SkillPoint + points, Max_SkillExp), (points + 1) * period + unit.SkillLastTime - time};
 }
 
-// ---- Gaining and spending
+// ---- Gaining and spending stamina
 
 std::optional<int64_t> basicInfo::IsInInfiniteStamina(int64_t time) const {
     for (int64_t window : {COOL_EVENT_INFINITE_STAMINA, COOL_EVENT_STAMINA_BUY_INFINITE})

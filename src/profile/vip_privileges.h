@@ -36,7 +36,7 @@ inline bool GetTowerOpenDouble(const BasicRecord& player)    { return GetVipLeve
 constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 
-// ---- Amounts
+// ---- Amounts that depend on the player's VIP level
 inline int64_t GetSkillPointRevertTime(const BasicRecord& player) {
     return SkillPointRevertTimeTab[GetVipLevel(player)];
 }
@@ -55,12 +55,12 @@ inline int64_t GetDiscountShopBuyMaxCount(const BasicRecord& player) {
 inline double GetCardMaterialCost(const BasicRecord& player) {
     return GetVipLevel(player) >= 14 ? .5 : GetVipLevel(player) >= 9 ? .75 : 1;
 }
-// Returns the lowest level that allows more resets of elite stages than the player's; 15 if there is none.
+// Returns the lowest VIP level that allows more resets of elite stages than the player's own; 15 if there is none.
 int GetNextNeedVipLevelPVEReset(const BasicRecord& player);
 // Returns by how many levels a single upgrade raises the dragon soul. `roll` is a random number from 1 to 100.
 int GetEnsignAddLevel(const BasicRecord& player, int64_t roll);
 
-// ---- Towards the next level
+// ---- The player's way to the next VIP level
 inline bool GetIsHaveRecharge(const BasicRecord& player) { return player.Recharge > 0; }
 struct VipProgress {
     int64_t recharged, needed;
@@ -75,4 +75,4 @@ inline int64_t GetNextVipLevelNeedGold(const BasicRecord& player) {
 std::vector<std::vector<TextSegment>> GetVipPrivilegeStr(int level);
 
 // ---- Badges of VIP levels; "" for a level without a badge. ui/display.h has the usual ones
-std::string getVipLevelIconSpriteFrame3(int level);  // for the town's friends screen
+std::string getVipLevelIconSpriteFrame3(int level);  // the badge of a VIP level on the town's friends screen

@@ -10,7 +10,8 @@ constexpr int VipLevelMin = 1, VipLevelMax = 14;
 inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};
 // Gifts for VIP levels; goals: original price, price; text: the contents.
 inline constexpr RewardTable VipGift{"VipGift"};
-inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};  // goal: the level that the text advertises
+// Texts that advertise VIP levels; goal: the level.
+inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};
 
 // A value for each VIP level, beginning with 0 (no VIP). Levels outside the range use the nearest one.
 template <class T>
@@ -23,7 +24,7 @@ struct ByVipLevel {
 // clang-format off
 using VipCounts = ByVipLevel<int>;
 using VipFactors = ByVipLevel<double>;
-//                                            0    1    2    3    4    5    6    7    8    9   10   11   12   13   14
+// VIP level:                                 0    1    2    3    4    5    6    7    8    9   10   11   12   13   14
 constexpr VipCounts DianJinMaxCountTab     {  5,  10,  12,  15,  18,  22,  26,  30,  35,  40,  45,  50,  60,  70,  80};
 constexpr VipCounts SkillPointRevertTimeTab{300, 300, 300, 300, 300, 180, 180, 180, 180,  60,  60,  60,  60,  60,  60};
 constexpr VipFactors DungeonTimeMultipleTab{  1,   1,   1,   1,   1,  .5,  .5,  .5,  .5,   0,   0,   0,   0,   0,   0};
@@ -49,7 +50,7 @@ inline int64_t GeVipLevelNeedGold(const BasicRecord& player, int level) {
 }
 inline bool GetIsMaxVipLevel(const BasicRecord& player) { return GetVipLevel(player) >= VipLevelMax; }
 
-// ---- The number of purchases per day
+// ---- The number of purchases per day that the player's VIP level allows
 inline int64_t GetDianJinMaxCount(const BasicRecord& player) { return DianJinMaxCountTab[GetVipLevel(player)]; }
 inline int64_t GetBuyStaminaMaxCount(const BasicRecord& player) { return GetVipLevel(player) + 1; }
 inline int64_t GetBuySkillPointMaxCount(const BasicRecord& player) { return std::max(GetVipLevel(player), 1); }

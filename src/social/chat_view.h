@@ -12,7 +12,7 @@ protected:
     // Shows messages and scrolls to the newest one, unless the player has scrolled back and `keepPlace` is set. Only
     // visible rows are created.
     void showMessages(std::vector<ChatMessagePtr> messages, bool keepPlace);
-    virtual bool maySend() { return true; }  // called before the text is checked; false cancels sending
+    virtual bool maySend() { return true; }  // false if the player may not send a message now
     virtual void send(const std::string& text) = 0;
     virtual std::string speakerOf(const ChatMessage& message) const { return message.playerName; }
     std::function<void(int64_t player)> onSpeaker;  // if set, called after a tap on a speaker's portrait

@@ -43,7 +43,7 @@ struct GiftCount {
 };
 GiftCount getRemainStaminaSendCount();
 GiftCount getRemainStaminaReceiveCount();
-bool canTakeGift();  // true if a gift waits and today's limit allows it
+bool canTakeGift();  // true if the player can accept a friend's gift now
 bool mayGetGiftToday(const FriendRecord& record);
 int64_t anyGiftKind();
 // Returns the argument for `SendAllPower`: a gift for each friend who hasn't had one today.

@@ -29,7 +29,8 @@ std::optional<Value> parseNotice(std::string_view text);
 struct MovingNotice {
     Notice strTab;
     int priLv = 0;
-    // Set once the notice is running, so that it continues at the right place after a change of scene.
+    // The time at which the notice will have crossed the screen. It is set once the notice is running, so that the
+    // notice continues at the right place after a change of scene.
     std::optional<double> endTime;
 };
 inline Declared<std::deque<MovingNotice>> moveNoticeTable;

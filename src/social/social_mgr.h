@@ -7,7 +7,7 @@
 #include "social/friend_limits.h"
 #include "social/friend_record.h"
 
-// Called with the result code and the extra value of each answer.
+// Called with the result code and the extra value of the server's answer to a request about friends.
 inline Slot<int64_t, Value> getFriendListCallback, searchPlayerCallback, makeFriendCallback, deleteFriendCallback,
     sendPowerCallback, sendAllPowerCallback, recommandFriendCallback, acceptFriendCallback, acceptAllAddFriendCallback,
     getFriendDetailsCallback;

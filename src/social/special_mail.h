@@ -5,7 +5,7 @@
 
 struct SpecialMail {
     std::string title, text;
-    std::vector<Reward> rewards;  // goods and currencies; at most six kinds of goods
+    std::vector<Reward> rewards;  // the rewards in the mail, with at most six kinds of goods
 };
 std::string writeSpecialMail(const SpecialMail& mail);
 SpecialMail readSpecialMail(const std::string& content);

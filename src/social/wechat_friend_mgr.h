@@ -42,7 +42,7 @@ private:
     void download(const WeChatRecord& profile);
 
     std::set<int64_t> CheckedPlayer;
-    Value saved;  // the pages as they are stored in the database
+    Value saved;  // the cached profiles as they were last written to the database
 };
 
 // Called when the player's own portrait has arrived. The town fills it while it is shown.

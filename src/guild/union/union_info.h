@@ -54,7 +54,7 @@ struct UnionHolder {
     void setSelfUnion(const Value& record);
     void emptyLists();
 
-    const UnionMember* member(int place) const;  // null if there is no such member
+    const UnionMember* member(int place) const;  // the member at a position of the list, or null
     int placeOf(int64_t id) const;               // position of a member; 0 if there is none
     const UnionMember* bestRoller() const;       // the member with the best roll; null if nobody has rolled
     // Members who have opened a kind of red packet, the luckiest first.

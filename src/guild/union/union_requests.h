@@ -38,7 +38,8 @@ inline void ChangeUnionMemberPost(bool promote, int member, int64_t id) {
     GetBasicInfo().request("changePost", promote, member, id);
 }
 inline void SetUnionNotice(const std::string& notice) { GetBasicInfo().request("notice", notice); }
-inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }  // 1 donates gold coins, 2 diamonds
+// Donates to the union: `kind` 1 gives gold coins, 2 diamonds.
+inline void AddUnionExp(int kind) { GetBasicInfo().request("unionExp", kind); }
 // Plays the union's dice: `mode` 1 rolls them, 2 rolls again, and 3 collects the reward.
 inline void UnionLuckyDraw(int mode) { GetBasicInfo().request("unionLucky", mode); }
 inline void UnionLeaderGetReward() { GetBasicInfo().request("leaderReward"); }

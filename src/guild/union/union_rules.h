@@ -83,7 +83,7 @@ inline const std::vector<Reward>& diceRewards(const DiceFaces& faces) {
 
 struct PractisingPlace {
     int64_t hours, price, experience;
-    // The rewards. Diamonds buy about as much here as in the shops.
+    // Returns the rewards for practising at this place. Diamonds buy about as much here as in the shops.
     std::vector<Reward> rewards() const {
         std::vector<Reward> all;
         for (int64_t goods : {500002, 500003, 500004, 500071}) all.push_back({goods, hours / 2});

@@ -3,6 +3,7 @@
 
 #include "runtime/reward_table.h"
 
-inline constexpr PriceList UnionLvTab{"UnionLvTab"};                      // experience needed for each level
-inline constexpr PriceList UnionLuckyCostTab{"UnionLuckyCostTab"};        // price of the nth paid roll, in diamonds
-inline constexpr RewardTable UnionLuckyRewardTab{"UnionLuckyRewardTab"};  // goal: the number of winning dice, from 0
+inline constexpr PriceList UnionLvTab{"UnionLvTab"};                // experience that a union needs for each level
+inline constexpr PriceList UnionLuckyCostTab{"UnionLuckyCostTab"};  // price of the nth paid roll, in diamonds
+// Rewards for the dice; goal: how many dice win.
+inline constexpr RewardTable UnionLuckyRewardTab{"UnionLuckyRewardTab"};

@@ -38,7 +38,7 @@ private:
     int64_t shownIntake, shownPost;
 };
 
-constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // numbers of the texts with the rules
+constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // numbers of the texts that explain unions
 
 // Asks for the player's union and calls `then` if there is one. Used by openers, which start without any data.
 void withOwnUnion(UnionLook look, std::function<void()> then);

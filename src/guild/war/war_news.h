@@ -39,7 +39,7 @@ bool isWarCityOpen(int city);
 
 // The current number of attacks, defences or developments; nothing if the player hasn't joined the war.
 struct WarCount {
-    int64_t count, nextIn;  // seconds until the number rises by one
+    int64_t count, nextIn;  // `nextIn`: the seconds until `count` rises by one
     int64_t lock;           // remaining seconds in which developing is locked
 };
 std::optional<WarCount> warCount(CooldownId id);

@@ -4,8 +4,8 @@
 #include "engine/node.h"
 #include "host/value.h"
 
-void gui4004Init(const Value& details);  // opens the window; `details` is the answer to `getFriendDetails`
-void QVMenu40_04_01();                   // closes the window
+void gui4004Init(const Value& details);  // opens the window of a friend; `details` is the answer to `getFriendDetails`
+void QVMenu40_04_01();                   // closes the window of a friend
 
 struct LineUpHero {
     int64_t dataId;
