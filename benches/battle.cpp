@@ -10,7 +10,8 @@
 #include "runtime/repository.h"
 
 namespace {
-constexpr std::array MELEE{5, 12, 20, 23, 44, 53}, MIXED{8, 16, 21, 29, 30, 67};  // hero numbers
+// The heroes of two line-ups, by their numbers.
+constexpr std::array MELEE{5, 12, 20, 23, 44, 53}, MIXED{8, 16, 21, 29, 30, 67};
 
 template <size_t N>
 SideEntries lineUp(const std::array<int, N>& heroes, int64_t firstId) {

@@ -265,7 +265,7 @@ int show(const Options& options, const std::string& folder) {
     loadHeroBar();
     director().run(scene);
 
-    constexpr int FRAMES = 60;  // frames a second
+    constexpr int FRAMES = 60;  // the fight is shown with so many frames a second
     constexpr int PICTURES = 16;
     auto pass = [](int frames) {
         while (frames--) director().frame(1. / FRAMES);

@@ -22,7 +22,7 @@ struct Band {
 };
 
 Band bandOf(int64_t level) {
-    if (level > MAX_MAPID) return {100, 100};  // an activity can't be lost
+    if (level > MAX_MAPID) return {100, 100};  // the levels of activities can't be lost
     if (level < 1010) return {95, 100};
     if (puzzleLessons().contains(level)) return {85, level <= 1020 ? 95 : 100};
     if (level <= 1020) return {80, 95};

@@ -34,7 +34,7 @@ std::vector<Sum> sumsIn(const std::string& words) {
     for (size_t at = 0; at < words.size(); ++at) {
         if (!std::isdigit(static_cast<unsigned char>(words[at]))) continue;
         std::string digits;
-        double step = 1;  // the value of the last digit
+        double step = 1;  // the value of an amount's last digit, such as 0.1 in 2.1
         for (bool fraction = false; at < words.size(); ++at) {
             if (words[at] == '.' && !fraction) fraction = true;
             else if (!std::isdigit(static_cast<unsigned char>(words[at]))) break;

@@ -103,7 +103,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
     const std::string flat = stats("HP=100");
     // clang-format off
     const Case cases[] = {
-        {"Type=19 PlusPctPhy=5000 FLAT", {-30}, 0},           // 400 × 50 % + 100 = 300
+        {"Type=19 PlusPctPhy=5000 FLAT", {-30}, 0},           // the shield takes up to 400 × 50 % + 100 = 300 HP
         {"Type=19 PlusPctPhy=5000 FLAT", {-290, -90}, 80},
         {"Type=22 StringValue1=2", {-30, 50, -70, -90}, 90},  // healing isn't one of the 2 blocked hits
         {"Type=22 StringValue1=x", {-30}, 30},

@@ -369,7 +369,7 @@ TEST_F(FightScreens, EachModeReportsItsOwnValues) {
     struct Case {
         int type;
         CombatData data;
-        std::string place;  // the part of the report that is compared
+        std::string place;  // the part of the fight's report that the test compares
         Value expected;
     };
     auto stage = [](int type, Value more) {

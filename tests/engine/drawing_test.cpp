@@ -58,7 +58,7 @@ TEST_F(DrawingTest, ALargeImageInSeveralTexturesIsDrawnWhole) {
                 painter.picture(*atlas().find("large"), {flipped * 100., 0, 100, 400}, false, flipped);
         }
     };
-    draw();  // opens the screen
+    draw();  // the first frame opens the screen for drawing
     // The upper quarter of the image is red. It ends inside one of the image's textures.
     const std::shared_ptr<SDL_Surface> image(SDL_CreateRGBSurfaceWithFormat(0, 800, 1600, 32, SDL_PIXELFORMAT_ARGB8888),
                                              SDL_FreeSurface);

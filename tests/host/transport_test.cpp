@@ -66,7 +66,8 @@ protected:
 
 std::string head(size_t size) { return {char(size >> 24), char(size >> 16), char(size >> 8), char(size)}; }
 std::string framed(const std::string& body) { return head(body.size()) + body; }
-std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }  // lists that contain one value each
+// The bytes of `levels` lists, each within another.
+std::string nested(size_t levels) { return std::string(levels, '\x91') + '\x01'; }
 }  // namespace
 
 TEST_F(TransportTest, ABadMessageIsDroppedAndEndsTheConnection) {

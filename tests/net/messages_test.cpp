@@ -1,4 +1,4 @@
-// Tests how messages reach their handlers, and how units read their records.
+// Tests how the server's messages reach their handlers, and how the client reads the records in them.
 #include "dialogs/waiting.h"
 #include "host/digest.h"
 #include "host/flush_errors.h"

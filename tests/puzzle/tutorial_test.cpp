@@ -64,7 +64,7 @@ protected:
     }
 };
 
-// ---- The story
+// ---- The opening story of the match-3 mode
 
 TEST_F(PuzzleTutorial, FourScenesLeadIntoTheFirstLevelAndOnlyTheLastWaitsForATap) {
     closeNameDialog();
@@ -104,7 +104,7 @@ TEST_F(PuzzleTutorial, QuittingDuringTheScenesLeadsToTheMapAndTheyCanBeReplayed)
 
 TEST_F(PuzzleTutorial, AFirstLevelThatCannotBeginLeadsToTheMap) {
     const std::function<void()> troubles[] = {
-        [this] { give("mBasicInfo", "MaxMap", 1000); },  // the server refuses to begin this level
+        [this] { give("mBasicInfo", "MaxMap", 1000); },  // makes the server refuse to begin the first level
         [this] { give("mBasicInfo", "MaxMap", 1001), give("mBasicInfo", "Stamina", 4); },
         [this] { give("mBasicInfo", "Stamina", 30), game.server->stop(); }};
     closeNameDialog();
@@ -166,7 +166,7 @@ TEST_F(PuzzleTutorial, EveryDialogueShowsOneLineATapAndThenCallsBack) {
     EXPECT_GE(levels.size(), 20u);
 }
 
-// ---- The lessons
+// ---- The lessons of the match-3 levels
 
 TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
     enterFirstLevel();

@@ -258,7 +258,7 @@ TEST_F(PuzzleWindows, TheMonthlyActivityHasARankingWithoutPhoneCredit) {
         offerLimitActivity();
         pass(0.5);
     };
-    comeBackAfter(22);  // the player comes back on the 6th of June
+    comeBackAfter(22);  // the player comes back on the 6th of June, while the monthly activity runs
     EXPECT_TRUE(sees("星际排名赛") && !sees("活动排名")) << screen();
     comeBackAfter(3);
     until("榜上留名");

@@ -126,7 +126,7 @@ struct Guide : GameTest {
                 EXPECT_EQ(fingered(), "SMHelp03_01");
                 driver.followGuide();
                 while (driver.tap("close")) pass(4);  // waits while the new strength is shown
-                tap("SMGui0107_01");                  // leaves the mine as well
+                tap("SMGui0107_01");                  // leaves the screen of the gold mine
             }
             if (step == STEP_GUARD_BOSS) growStronger();
             passStage(task.taskData->LastID);
@@ -376,7 +376,7 @@ TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
 TEST_F(Guide, TheListOfHeroesStaysWhereThePlayerTaps) {
     standAt(STEP_GUARD_BOSS, 5, 20);
     ServerPlayer& player = *game.server->player(game.server->lastPlayer());
-    player.addCard(50600005).TempLevel = 10;  // this hero stands first in the list
+    player.addCard(50600005).TempLevel = 10;  // this new hero stands first in the list of heroes
     game.server->keep();
     give("mCoinInfo", "coin", "5a,000");
     leadToLevels();

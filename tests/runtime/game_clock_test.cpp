@@ -7,7 +7,7 @@
 
 TEST(GameClock, GameDaysBeginAtFive) {
     const int64_t five = timeOf({2016, 11, 10, 5});
-    EXPECT_EQ(five, 1478725200);  // 21:00 UTC of the day before
+    EXPECT_EQ(five, 1478725200);  // the day begins at 05:00 in UTC+8, which is 21:00 UTC of the day before
     EXPECT_EQ(GetTimeTran(1, five), five);
     EXPECT_EQ(GetTimeTran(1, five - 60), five - ONE_DAY_SEC);
     EXPECT_EQ(GetTimeTran(8, five + 3600), five + 7 * ONE_DAY_SEC);

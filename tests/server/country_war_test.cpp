@@ -158,7 +158,7 @@ TEST_F(WarServer, TheShopSellsForDiamondsAndNeverRunsOut) {
 TEST_F(WarServer, AWarEndsOnSundayAndTheNextBeginsOnMonday) {
     flagOf(COOL_COUNTRYWAR_CITY) = 9;
     fight(10, true);
-    hostClock.set(1716134400);  // Monday, 2024-05-20 00:00 in UTC+8
+    hostClock.set(1716134400);  // the country war ends on Monday, 2024-05-20, at 00:00 in UTC+8
     EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), -2);
     hostClock.advance(5 * 3600);
     EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0);
@@ -194,7 +194,7 @@ TEST_F(WarServer, PrizesAreMailedToAFewPlayersEachSecond) {
         std::ranges::sort(counts);
         return counts;
     };
-    hostClock.set(1716134400 + 5 * 3600);  // the next war has begun
+    hostClock.set(1716134400 + 5 * 3600);  // on Monday at 05:00, the next country war has begun
     country_war::warGoesOn(*server);
     EXPECT_EQ(letters(), (std::vector<int64_t>{0, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1}));
     for (int seconds = 0; seconds < 2; ++seconds) country_war::warGoesOn(*server);

@@ -190,7 +190,7 @@ TEST_F(OlderModes, FightsAndSweepsCountForTheWelfare) {
     auto counted = [&](WelfareDeed deed) { return player->tasks[WelfareID(deed)].Have; };
     basic().Money = 1000000, basic().Gold = 1000, basic().Recharge = 1000000;
     basic().TowerHistory = 3, basic().HistoryMarch = 1002;
-    hostClock.advance(5 * ONE_DAY_SEC);  // the clock goes on to Monday
+    hostClock.advance(5 * ONE_DAY_SEC);  // the clock goes on to Monday, a day of the welfare event
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     for (int time = 0; time < 2; ++time)
         ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);

@@ -98,7 +98,7 @@ TEST_F(ServerTest, RankingsChangeFromDayToDayAndAgreeWithEachOther) {
 
 TEST_F(ServerTest, TheDailyRaceGrowsAllDayAndPaysItsFinalRank) {
     basic().ReviveCount = 1, basic().HistoryMaxMap = 100500, basic().DailyMaxMap = 100300;
-    hostClock.advance(17.5 * 3600);  // it is half past five in the morning
+    hostClock.advance(17.5 * 3600);  // the clock goes on to half past five in the morning
     ASSERT_EQ(ask(SYS_BASIC, "joinDailyMapRank"), 0);
     auto rows = [&] {
         EXPECT_EQ(ask(SYS_BASIC, "getDailyMapRank"), 0);

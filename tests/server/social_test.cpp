@@ -39,7 +39,7 @@ TEST_F(ServerTest, TrialsCostAttemptsAndPayTheDrawnMultiplier) {
 }
 
 TEST_F(ServerTest, ATrialKeepsItsMultiplierWhenTheGameDayTurns) {
-    hostClock.advance(17 * 3600 - 30);  // the clock goes on to 04:59:30
+    hostClock.advance(17 * 3600 - 30);  // the clock goes on to half a minute before a new game day
     player->today(COOL_FB1_REWARD_LV).value() = 700;
     ASSERT_EQ(ask(SYS_INSTANCE, "FBreadyGo", 100001, 1), 0);
     const int64_t dropped = extra["dropTable"][0][2], strength = player->armies.read(ArmyType_Normal)->fightStrenth;

@@ -94,7 +94,7 @@ TEST_F(StageRunServer, ResultsThatComeTogetherShareTheTimeBeforeThem) {
     EXPECT_LE(basic().MaxMap, STAGE_KEY + 9) << "no army is so fast";
 }
 
-// At the highest speed, the strongest heroes need four seconds for most stages, but only 2.4 for some.
+// When fights run at the highest speed, the strongest heroes need four seconds for most stages, but only 2.4 for some.
 TEST_F(StageRunServer, OnlyInventedVictoriesComeTooFast) {
     player->cards[1001].TempLevel = 1000;
     int64_t stage = 1;

@@ -194,7 +194,7 @@ TEST_F(StrangersTest, MatchThreePlayersWithoutANameAreDeletedToo) {
     EXPECT_TRUE(server->player(ids[1]));
 }
 
-// A second login of the same device replaces the first one, which only the first connection still knows.
+// A second login of the same device replaces the first login. Only the first connection still knows that login.
 TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
     Visitor(*server).enter("returning");
     const int64_t player = server->lastPlayer();
@@ -240,7 +240,7 @@ TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
     EXPECT_FALSE(back.closed);
 }
 
-// A client shows each server another id, which only this server can read.
+// A client identifies itself to each server by another id, which only that server can read.
 TEST_F(StrangersTest, ASealedIdWorksForOneServerAndOneLogin) {
     const std::string key = keysOf(*server).open(), id = idAt(key, "device");
     Visitor before(*server), now(*server), thief(*server);

@@ -56,7 +56,7 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
 
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {
     enterGame();
-    pass(3);  // waits until the greetings have gone
+    pass(3);  // waits until the messages at the start have gone
     give("mCooldownMgr", "Flag1", 6800, COOL_POCKET_MONEY);
     open("gui71Init", HUB_CARDS);
     tap("QVMenu71_05");
@@ -122,7 +122,7 @@ TEST_F(GameTest, AGameThatStaysOpenShowsEveryActivityWithinFourWeeks) {
 
 TEST_F(GameTest, AnOpenActivityPageClosesWhenItsWeekEnds) {
     struct Case {
-        int monday;  // day of the month; the activity ends on this Monday at 05:00
+        int monday;  // the day of the month, a Monday, on which the activity ends at 05:00
         const char* hub;
         int tab;
         const char* offer;

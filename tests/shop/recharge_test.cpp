@@ -23,7 +23,7 @@ std::string stored() { return LuaUserDefault.getStringForKey("receipt"); }
 
 TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     enterGame();
-    pass(3);  // waits until the greetings have gone
+    pass(3);  // waits until the messages at the start have gone
     const int64_t gold = basic().Gold;
     open("RechargeOrBuyMontyCard", 3);
     EXPECT_TRUE(sees("¥6.00"));
@@ -57,7 +57,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
 
 TEST_F(GameTest, AHigherVipLevelAddsDungeonSpeedUpsToTheSameDay) {
     enterGame();
-    pass(3);                                      // waits until the greetings have gone
+    pass(3);                                      // waits until the messages at the start have gone
     give("mBasicInfo", "HistoryMaxMap", 100012);  // gives the player VIP level 1
     give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1001);
     showSpeedLayer(1001);
@@ -169,7 +169,7 @@ TEST_F(GameTest, APaymentOutlivesALostConnection) {
 
 TEST_F(GameTest, AShopClosesDespiteAnUnsettledPayment) {
     enterGame();
-    pass(3);  // waits until the greetings have gone
+    pass(3);  // waits until the messages at the start have gone
     const std::string unsettled = "<<<#<3>#!<1>!-<255>-@<D-100-00000001>@R>>>";
     for (auto [shop, cross] : {std::pair("gui51Init", "QVMenu51_01"), std::pair("gui71Init", "Gui71Close")}) {
         const size_t windows = mGuiMgr.size();

@@ -19,7 +19,7 @@ class ShopsTest : public GameTest {
 protected:
     ShopsTest() {
         enterGame();
-        pass(3);  // waits until the greetings have gone
+        pass(3);  // waits until the messages at the start have gone
     }
     // Waits until the last toast has gone, taps a button, and waits for the answer.
     void press(const std::string& words, int n = 1) {

@@ -22,7 +22,7 @@ TEST_F(GameTest, TheReturnKeyAsksBeforeLeavingInSomeChannels) {
     const Device own = device();
     const auto channel = std::exchange(channelPackageID, CHANNEL_PACKAGE_LESHI);
     Device other = own;
-    other.ios = true;  // on iOS the channel isn't read from the package
+    other.ios = true;  // on iOS the game doesn't read the sales channel from its package
     setDevice(other);
     open("QuestLayer_init");
     back();

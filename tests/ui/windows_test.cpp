@@ -41,16 +41,16 @@ TEST_F(WindowStack, TheReturnKeyClosesTheFirstVisibleWindowThatMayClose) {
     push("b");
     push("c", true, true, false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "b");  // window c is hidden, so b closes
+    EXPECT_EQ(closed, "b");  // the return key closes window b, because window c is hidden
     push("d", true, false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "b");  // window d may not close yet
+    EXPECT_EQ(closed, "b");  // the return key closes nothing, because window d may not close yet
     stack.setIsCanClose("d");
     stack.popTopGui();
     EXPECT_EQ(closed, "bd");
     push("e", false);
     stack.popTopGui();
-    EXPECT_EQ(closed, "bd");  // window e can only be closed by its owner
+    EXPECT_EQ(closed, "bd");  // the return key doesn't close window e, which only its owner closes
 }
 
 TEST_F(WindowStack, ReturnsToAWindowAndCallsBackIfAllAboveItCouldClose) {

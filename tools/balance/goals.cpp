@@ -72,7 +72,7 @@ Miss fightsAreContests(const Month& month) {
 // Checks that the player gets past others from week to week, but not to the top within a month.
 Miss othersAreRivals(const Month& month) {
     constexpr int64_t TOP = 10;
-    const Day &early = month.days[6], &late = month.days[27];  // the first Sunday and the fourth
+    const Day &early = month.days[6], &late = month.days[27];  // the first and the fourth Sunday of the simulated month
     for (auto [list, rank] :
          {std::pair("stages", &Day::stageRank), {"strength", &Day::strengthRank}, {"world boss", &Day::bossRank}})
         if (late.*rank <= TOP || late.*rank >= early.*rank)

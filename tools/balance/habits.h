@@ -10,11 +10,11 @@
 constexpr double MONDAY = 1756656000;  // the Monday on which the simulation begins, 2025-09-01
 constexpr double NOON_VISIT = 12.5 * HOUR, EVENING_VISIT = 20 * HOUR, VISIT = HOUR / 2;
 
-// ---- guide.cpp
+// ---- guide.cpp: following the game's guide
 // Does the guide's steps as far as the stage run allows. `Climb` fights the guard boss and returns to the city.
 void followGuide(Player& player);
 
-// ---- climb.cpp
+// ---- climb.cpp: the stage run
 // Plays the stage run with its guard bosses, and returns to the city once the run has come to a halt.
 class Climb {
 public:
@@ -48,27 +48,27 @@ void lineUpFor(Player& player, int64_t army);  // gives a line-up the same heroe
 void visitArena(Player& player);
 void visitTrials(Player& player);
 void visitTower(Player& player);
-int64_t visitWorldBoss(Player& player);  // returns the player's rank, or 0
+int64_t visitWorldBoss(Player& player);  // returns the player's rank in the fight against the boss, or 0
 
-// ---- war.cpp
+// ---- war.cpp: the country war
 void marchToTheFront(Player& player);
-int64_t attackInWar(Player& player);  // returns the player's rank in their camp, or 0
+int64_t attackInWar(Player& player);  // returns the player's rank in their camp of the country war, or 0
 
-// ---- town.cpp
+// ---- town.cpp: the older town
 void visitTown(Player& player, double until);
 // Fights the next stage of the older campaign, normal (`mode` 1) or elite (2). Returns false after a defeat or a
 // refusal.
 bool fightNextStage(Player& player, int64_t mode);
 void raiseQualities(Player& player);  // raises the qualities of the heroes and of their equipment
 
-// ---- errands.cpp
+// ---- errands.cpp: rewards, the mine and friends
 void collectRewards(Player& player);  // claims sign-in, mail and tasks, redeems code words and uses what is in the bag
 void claimRewards(Player& player);    // claims only sign-in, mail and tasks, which a player of the town has, too
 void emptyBag(Player& player);
 void tendMine(Player& player);
 void greetFriends(Player& player);
 
-// ---- raising.cpp
+// ---- raising.cpp: making heroes stronger
 void spendIdleGold(Player& player);
 void investIdleGold(Player& player);  // spends idle gold only on idle tasks, which pay while the player is away
 // Raises the heroes of the march and the dragon soul. A hero who leaves the march loses their temporary levels, so only
@@ -79,7 +79,7 @@ bool wouldMarch(const Player& player, int64_t dataId);
 double promiseOf(int64_t dataId);  // what a hero is worth in the long run
 void tendEquipment(Player& player);
 
-// ---- shopping.cpp
+// ---- shopping.cpp: buying in shops
 void goShopping(Player& player);
 // Buys each offer of a shop that `wants` accepts and the player can pay.
 void buyIn(Player& player, int shop, const std::function<bool(const ShopRow&)>& wants);

@@ -14,9 +14,9 @@ struct Day {
     // arenaRank counts within the player's arena grade.
     int64_t stageRank = 0, strengthRank = 0, arenaRank = 0, bossRank = 0, warRank = 0;
     int64_t passed = 0;  // players who were ahead in strength, stages or the arena yesterday, and aren't today
-    int64_t arenaWins = 0, arenaLosses = 0, warWins = 0, warLosses = 0;  // totals since the first day
+    int64_t arenaWins = 0, arenaLosses = 0, warWins = 0, warLosses = 0;  // fights won and lost since the first day
     double played = 0;                                                   // seconds played on this day
-    std::vector<std::string> news;                                       // what the player has for the first time
+    std::vector<std::string> news;                                       // heroes, cities and so on that are new today
     Ledger ledger;
     Ledger town;  // the part of `ledger` that comes from the older town
 };
@@ -39,7 +39,7 @@ public:
     const Town town;
     const double firstMidnight;
     std::vector<Day> days;
-    Ledger ledger;  // the sum of all days
+    Ledger ledger;  // what the player has earned and spent on all days
     Player player;
     Climb climb{player};
     EventGoals events;  // the goals of the town's events
@@ -57,7 +57,7 @@ private:
     std::set<std::pair<int, int64_t>> ahead;
 };
 
-// ---- goals.cpp
+// ---- Functions of goals.cpp, which judge the simulated month
 constexpr bool isFelt(int64_t strengthBefore, int64_t strength) {
     return double(strength) >= double(strengthBefore) * 1.005;
 }

@@ -58,7 +58,7 @@ void letGuestIn(const std::string& folder) {
     if (!writeFile(folder + "/device", DEVICE)) throw std::runtime_error("The device file can't be written.");
 }
 
-// ---- What the player has
+// ---- What the simulated player has
 
 decltype(CooldownRecord::Flag) Player::flags(int64_t event) const {
     const CooldownRecord* record = self.events.read(event);
@@ -79,7 +79,7 @@ std::vector<ProfilePtr> Player::ranking(int64_t PlayerProfile::*value) {
     return server.population.ranking(value, self);
 }
 
-// ---- Operations
+// ---- The simulated player's requests to the server
 
 int64_t Player::send(SystemId system, const std::string& operation, const Value& arguments) {
     const auto before = Ledger::purseOf(self);
@@ -96,7 +96,7 @@ const Value& Player::askWith(SystemId system, const std::string& operation, cons
     return answer;
 }
 
-// ---- Time
+// ---- The simulated player's clock
 
 void Player::logIn() {
     const auto before = Ledger::purseOf(self);

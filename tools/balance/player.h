@@ -18,7 +18,7 @@ public:
     const bool inTown;   // the player also visits the older town, and saves the materials that it takes
     const int64_t army;  // the line-up that the player keeps at its best; the others copy it
 
-    // ---- What the player has
+    // ---- What the simulated player has
     const ServerPlayer& records() const { return self; }
     const BasicRecord& basic() const { return self.basic.read(); }
     int64_t goods(int64_t id) const { return self.goodsCount(id); }
@@ -44,7 +44,7 @@ public:
     }
     const Value& askWith(SystemId system, const std::string& operation, const Value& arguments);
 
-    // ---- Time
+    // ---- The simulated player's clock
     void logIn();
     void pass(double seconds);
 

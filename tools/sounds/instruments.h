@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-constexpr int RATE = 32000;  // samples a second
+constexpr int RATE = 32000;  // samples in a second of sound
 using Samples = std::vector<float>;
 
 // One tone or stroke.

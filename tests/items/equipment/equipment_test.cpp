@@ -75,8 +75,8 @@ TEST_F(EquipmentTest, AReplacedPieceMovesToAnotherHeroIfItIsBetterThere) {
 
 TEST_F(EquipmentTest, FightValuesAreComparedBeforeTheyAreRounded) {
     // A fight value of 1 stands for 500 attack, or for 5 of a rate such as that of critical hits.
-    const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // attack 1500, rate 5
-    const int64_t green = givePiece(BRONZE_SWORD, 50);     // attack 1580, rate 8
+    const int64_t white = wear(HALBERD, FIRST_SLOT, 600);  // this piece has 1500 attack and a rate of 5
+    const int64_t green = givePiece(BRONZE_SWORD, 50);     // this piece has 1580 attack and a rate of 8
     EXPECT_EQ(fightText(white, 0), "战力 4");
     EXPECT_EQ(fightText(green, 0), "战力 4");
     EXPECT_EQ(fightText(green, 2), "战力 5");
