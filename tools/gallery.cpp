@@ -28,7 +28,8 @@ struct Sheet {
 
     Sheet(int columns, int rows, Size cell, double scale) : columns(columns), rows(rows), cell(cell), scale(scale) {
         scene->size = Director::DESIGN;
-        // The engine stretches its design size to the frame. The sheet counts in its own points from the upper left.
+        // Gives the engine a window of the sheet's size. The engine would stretch a layout to it, so `add` scales each
+        // one back.
         director().frameSize = {columns * cell.w * scale, rows * cell.h * scale};
         scene->add(make<Fill>(colourOf("night"), Director::DESIGN));
     }

@@ -16,7 +16,7 @@ enum CooldownType {
 
 struct CooldownRecord {
     int64_t ID = 0, OccurTime = 0, EndTime = 0, Type = 0, HistoryFlag = 0;
-    std::array<int64_t, 6> Flag{};  // profile/event_flags.h says what they mean
+    std::array<int64_t, 6> Flag{};  // values of the event, explained in profile/event_flags.h
 
     // The value of an event that has only one number.
     int64_t& value() { return Flag[0]; }

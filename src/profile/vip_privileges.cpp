@@ -8,7 +8,7 @@ constexpr Colour PLAIN{92, 66, 40}, VALUE{24, 92, 156};  // colours for text on 
 
 using Line = std::vector<TextSegment>;
 
-// Splits a text into its parts. Text between stars is a value: " 每天可购买体力*3*次".
+// Splits a text about VIP privileges into its parts. Text between stars is a value: " 每天可购买体力*3*次".
 Line line(const std::string& marked) {
     Line segments;
     bool value = false;

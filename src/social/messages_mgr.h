@@ -16,7 +16,7 @@ inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };
 
 class messagesMgr : public NetMultiUnit<messagesMgr, MessageRecord> {
 public:
-    // A sent message appears when the server has pushed it back.
+    // Send a chat message. The message appears in the chat once the server has sent it back.
     void sendMsgToPlayer(const std::string& text, int64_t playerId) const;
     void sendMsgToUnion(const std::string& text) const;
     void sendMsgToWorld(const std::string& text) const;

@@ -24,7 +24,7 @@ struct Blow : SmallFight {
     }
 };
 
-// Adds the grab. Its row has a fixed id, because the rules know the grab by its family.
+// Adds the skill that grabs a foe. The skill has a fixed id, by which the rules of fights know it.
 void addGrab() {
     const std::string ticks = std::to_string(row(Repository.Buff, "Type=1 OnsetNumber=8 PlusPctPhy=8000"));
     Repository.Skill.read(
@@ -51,7 +51,7 @@ TEST(Moves, AfterARowOfPushesTheVictimWalksBack) {
     const std::string pushes = buff("Type=21 OnsetNumber=8 IntValue=140");
     Blow whole("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     whole.run(0.75);
-    EXPECT_NEAR(whole.foe().posX, 175 + 4 * 20, 1);  // pushed by the events "Point2" to "Point5"
+    EXPECT_NEAR(whole.foe().posX, 175 + 4 * 20, 1);  // the events "Point2" to "Point5" have pushed the foe four times
     whole.run(8);
     EXPECT_FALSE(whole.foe().isInHitMove);
     EXPECT_EQ(whole.foe().state, StateStay);

@@ -60,7 +60,7 @@ TEST(Skills, EachModeHitsAsItShould) {
         {"SkillMode=0", {1, 1, 1}},
         {"SkillMode=0 SpeedB=300 GravityB=500 DelayTimeB=0.3", {1, 1, 1}},
         {"SkillMode=0 Target=14 SkillNumber=1", {1, 0, 0}},
-        {"SkillMode=0 SkillNumber=0", {1, 0, 0}},  // an empty list keeps the first target that was found
+        {"SkillMode=0 SkillNumber=0", {1, 0, 0}},  // a skill that chooses no targets still hits the foe in front
         {"SkillMode=1 SpeedB=300", {1, 1, 1}},
         {"SkillMode=2 EffectStayTimeB=1 EffectRepeatTimeB=0.2", {1, 1, 1}},
         {"SkillMode=2 EffectStayTimeB=0.3 EffectRepeatTimeB=0.2 Target=27", {1, 1, 0}, 2},

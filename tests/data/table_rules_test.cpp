@@ -75,7 +75,7 @@ TEST_F(TablesTest, HeroesHaveNoPercentagesInTheirStats) {
 // A hero who reaches the level of a talent must get in fights what the talent's text promises, with temporary levels
 // and with medal levels.
 TEST_F(TablesTest, TalentsGiveWhatTheirTextsPromise) {
-    constexpr double MOST_OF_A_LEVEL = 4.1;  // percent of the base values: what the level itself brings, and rounding
+    constexpr double MOST_OF_A_LEVEL = 4.1;  // the most percent that a level brings without a talent
     GameScene world(CombatTypeMap);
     auto health = [&](int64_t hero, int medals, int level) {
         return Card(world, {.UUID = 1, .DataID = int(hero), .Level = medals, .TempLevel = level}, CardGroupFriend)

@@ -20,7 +20,7 @@ int64_t valueOf(const Cell& cell, int64_t k) {
     return int64_t(std::floor(cell.first + (cell.growth ? cell.amount * double(k) : 0) + 1e-6));
 }
 
-// How many of the ids first, first + step, … stand together in the table's line that holds the first one.
+// Returns how many of the ids first, first + step, … belong to the same line of a table as the first one.
 int64_t covered(const TableBase& table, int64_t first, int64_t step, int64_t count) {
     for (const Line& line : table.allLines()) {
         int64_t at = line.position(first);

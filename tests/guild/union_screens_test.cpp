@@ -65,7 +65,7 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     EXPECT_EQ(GetMailMgr().units.size(), 1u) << "the news also comes by mail, for a player who was away";
 
     open("MyUnionLayer_init");
-    pass(1);  // the player's post may arrive after the union's data
+    pass(1);  // waits for the player's post in the union, which may arrive late
     EXPECT_FALSE(sees("申请列表"));
     give("mBasicInfo", "unionPost", int(UNION_DEPUTY));
     until("申请列表", 1);

@@ -45,7 +45,7 @@ TEST_F(WarScreens, ADragMovesTheMapAndOpensNoCity) {
     EXPECT_TRUE(sceneLiesOnSide());
     auto view = director().scene()->child<ScrollView>("view");
     const Vec2 city = view->child("city6")->boundsInScene().centre();
-    driver.drag(city, city - Vec2{0, 40});  // a drag to the left, as the player sees it
+    driver.drag(city, city - Vec2{0, 40});  // drags the map to the left; the war's screen is turned by 90 degrees
     EXPECT_GT(view->offset().x, 20);
     EXPECT_FALSE(sees("驻军"));
     driver.pinch({160, 240}, 3);
@@ -196,7 +196,7 @@ TEST(SiegeSoldiers, TakeTheFreePlacesOrWalkPast) {
     director().run(make<Node>());
 }
 
-// The merit of a recruit, of an office in the first month, and of the highest office.
+// Tests the war's fights for a recruit, for an office of the first month, and for the highest office.
 TEST_F(GameTest, AnAttackerWithAnOfficeWinsSevenWarFightsInTen) {
     constexpr int FIGHTS = 150;
     for (auto [merit, odds] : {std::pair(0, .6), {100, .7}, {400, .7}}) {

@@ -107,7 +107,8 @@ TEST_F(TransportTest, MessagesArriveWholeAndInOrderEvenBeforeAClose) {
     EXPECT_TRUE(closed);
 }
 
-// The connecting end takes the last free file descriptor. It has already closed when the listener gets one.
+// The client takes the last free file descriptor. So the server can only accept the connection after the client has
+// closed it.
 TEST_F(TransportTest, MessagesReachAListenerThatAcceptsAfterTheClose) {
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);

@@ -100,7 +100,8 @@ TEST_F(LauncherTest, IfVersionsDifferTheLauncherSaysWhichOneIsOlder) {
         << "the server was replaced by another version during the game";
 }
 
-// Copies of the same version must match, however they were made. Different tables are allowed if there is an update.
+// A game may log in to a server if the tables of both hold the same values, even if the files were written differently.
+// It may also log in with other tables if there is an update.
 TEST_F(LauncherTest, OnlyTablesWithOtherValuesKeepAGameFromAServer) {
     const std::string own = digestOfTables(), prices = *readFile(assetPath("data/rewards/prices.txt"));
     Value otherTables = ownWireForm();

@@ -12,7 +12,7 @@ namespace {
 using OperationsTest = ServerTest;
 
 TEST_F(OperationsTest, TheServerAnswersTheClientsOperationsAndNoOthers) {
-    // Operations that only the server sends come before this one.
+    // The first operation that a client may send. Those before it are sent by the server only.
     const int firstAsked = cGetMessageCode("SetPlayerName");
     for (int code = cGetMessageCode("JustUpdateData"); messageName(code) != "nil"; ++code) {
         const bool answered = std::ranges::any_of(

@@ -125,7 +125,7 @@ TEST_F(RulesTest, ChangedRecordsAreSentFirstUnderTheirOwnNames) {
         request.player.events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT] = 4;
         request.reward({{HONOR_COIN, 3}, {MONEY, 5}, {520002, 2}, {10012101, 1}, {COIN, 7}});
     });
-    std::erase(names, "mTaskMgr update");  // leaves out the updates of tasks that count the gains
+    std::erase(names, "mTaskMgr update");  // leaves out updates of tasks, which count the player's gains
     EXPECT_EQ(names, (Names{"mBasicInfo addMoney", "mPackageMgr addItem", "mCooldownMgr updateMine", "mItemMgr add",
                             "mCoinInfo update", "mHangupMgr respPacketId"}));
     EXPECT_EQ(entries.back()[3]["rewardTab"]["goods"], Value::array({{520002, 2}}));

@@ -53,7 +53,7 @@ private:
 
     const bool pays;
     std::set<std::string> known;
-    // The players who were ahead yesterday evening, each with the number of the ranking.
+    // The players who ranked above the simulated player yesterday evening, each with the number of the ranking.
     std::set<std::pair<int, int64_t>> ahead;
 };
 

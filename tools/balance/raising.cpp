@@ -33,7 +33,8 @@ std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t
 
 // ---- Idle gold
 
-constexpr double ROUNDING = .999;  // idle gold as a plain number may be a little more than the exact amount
+// Leaves a rest, because idle gold as a plain number may be more than the exact amount.
+constexpr double ROUNDING = .999;
 
 // Buys levels of the idle tasks that pay for themselves within `seconds`, the fastest first. The player harvests
 // nothing by hand: a task is opened together with its automatic harvest, which outlasts a return to the city.

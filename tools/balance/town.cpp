@@ -75,7 +75,8 @@ void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
 void tendCaves(Player& player) {
     player.errand = "caves";
     manCaves(player);
-    const bool quick = isWelfareDay(player);  // the welfare event counts kills, and the first enemy falls soonest
+    // True while the welfare event counts kills; the first enemy falls fastest.
+    const bool quick = isWelfareDay(player);
     for (auto& [index, cave] : player.records().dungeons.all()) {
         if (cave.EnemyIndex)
             player.tries(SYS_DUNGEON, "dungeonFight", 0, index, cave.EnemyIndex, 0, encodeCut(ClickNumLimit));

@@ -65,7 +65,8 @@ constexpr Donation donationOf(int64_t kind) { return kind == DONATE_MONEY ? Dona
 
 constexpr int PACKET_KINDS = 3;
 constexpr int64_t NOT_HANDED_OUT = -1;
-constexpr int64_t packetCost(int64_t kind, int64_t level) {  // price of a red packet, in supplies
+// The price of a red packet, which the union pays with its supplies.
+constexpr int64_t packetCost(int64_t kind, int64_t level) {
     return (kind == 3 ? 80 : 60) + 20 * std::clamp<int64_t>(level, 1, 10);
 }
 

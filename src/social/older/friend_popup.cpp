@@ -19,7 +19,8 @@ class FriendPopup : public View {
 public:
     explicit FriendPopup(const Value& details)
         : View("QVGui40.04", "gui4004Table.gamelayer"), id(integer(field(details, "playerId"))) {
-        // Height that the buttons need in addition to the dragon soul's line, whose place they take.
+        // The window shows a row of buttons in place of the dragon soul's line. For them, the window grows by this
+        // height.
         constexpr double BUTTON_ROW = 8;
         on("QVMenu4004_01", &View::close);
         on("QVMenu40_04_02", [details] { sparWithFriend(details); });
