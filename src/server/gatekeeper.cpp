@@ -102,7 +102,7 @@ ServerKeys keysOf(Server& server) {
     return ServerKeys(secret);
 }
 
-// ---- Logins
+// ---- Logins of players
 
 int64_t Logins::add(std::shared_ptr<Login> login) {
     int64_t uid = 0;

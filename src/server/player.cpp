@@ -126,7 +126,7 @@ CardRecord& ServerPlayer::addCard(int64_t dataId) {
         std::ranges::copy(Repository.Card[dataId]->ChartValue, values.begin());
         return values;
     }();
-    event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // the last three digits name the hero
+    event(COOL_CARD_GET * 1000 + dataId % 1000, COOLDOWN_INFI);  // the event id's last three digits name the hero
     bool marches = canMarch(*this, dataId);
     CardRecord& added = cards.add(card);
     if (marches) joinMarch(*this, added);

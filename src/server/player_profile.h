@@ -59,7 +59,7 @@ struct PlayerProfile {
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // the player's results in the arena by score
     int64_t grade = 4;                        // the player's grade in the arena by score; 1 is the best
-    ById<SeasonScore> seasons;                // a real player's seasons in that arena, including this one
+    ById<SeasonScore> seasons;                // a real player's results in that arena, by season
     int64_t puzzleMap = 1001, stars = 0;      // in the match-3 mode: the furthest level, and the stars of all levels
 
     struct BossKill {
@@ -97,5 +97,5 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army = ArmyType_Norm
 
 // ---- A player's line-up in the forms that the client gets
 Value armyValue(const PlayerProfile& profile);    // heroes' ids and strength: {Card1ID … Card6ID, fightStrenth}
-Value heroesValue(const PlayerProfile& profile);  // the hero's record, by hero id
+Value heroesValue(const PlayerProfile& profile);  // the records of the line-up's heroes, by hero id
 Value wornValue(const PlayerProfile& profile);    // equipment by hero: {DataID, Level, Refine1 …, SubclassVal}

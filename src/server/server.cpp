@@ -79,7 +79,7 @@ void Server::failed(const std::string& doing, const std::exception& error) {
     if (auto* fault = dynamic_cast<const WorldFault*>(&error)) world->trouble = fault->trouble;
 }
 
-// ---- Connections
+// ---- Connections of clients
 
 bool Server::start() {
     auto accepted = [this](std::shared_ptr<Connection> connection) {
@@ -161,7 +161,7 @@ int64_t Server::roll(int64_t from, int64_t to) {
     return std::uniform_int_distribution<int64_t>(from, std::max(from, to))(random);
 }
 
-// ---- Players
+// ---- Loading, unloading and deleting players
 
 // Returns a player, who is loaded from disk if necessary. The game's static tables are loaded with the first player. A
 // client in the same process has loaded them by then.
@@ -350,7 +350,7 @@ int64_t Server::fundBuyers() {
     return 300 + 30 * age + shared().read<WorldNotes>().fundBuyers;
 }
 
-// ---- Time
+// ---- Changes of the clock, new game days and timed changes
 
 void Server::catchUp(ServerPlayer& player, int64_t asker) {
     followClock();
@@ -511,7 +511,7 @@ Value Server::value(int64_t playerId, const std::string& unit, const std::string
     return records ? records->value(key, id) : Value();
 }
 
-// ---- Operations
+// ---- Answering the operations of clients
 
 constexpr int64_t MOST_ARGUMENTS = 10;
 

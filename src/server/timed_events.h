@@ -5,7 +5,8 @@
 
 // Returns the last second of a season. Seasons run from Monday 05:00 to Monday 05:00.
 int64_t endOfSeason(int64_t time);
-// Returns when the current period began. A period lasts eight game days. The first one began with the world.
+// Returns when the current period of the town's activities began, such as timed sign-ins. A period lasts eight game
+// days. The first one began with the world.
 int64_t startOfPeriod(int64_t worldBegan, int64_t time);
 constexpr int64_t PERIOD_SECONDS = 8 * 86400;
 

@@ -5,7 +5,7 @@
 
 struct RankedUnion {
     KeptUnion kept;
-    int64_t strength = 0;  // the strength of all members
+    int64_t strength = 0;  // the strength of all members of the union together
 };
 // Returns all unions, brought up to the present, the strongest first.
 std::vector<RankedUnion> unionRanking(Server& server);

@@ -11,7 +11,7 @@ struct KeptMember {
     std::array<int64_t, PACKET_KINDS> taken{};  // what the member has taken from today's red packets
     int64_t visited = 0;                        // when a simulated member last visited the union
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // the times of the member's best rolls; empty before the first roll
+    std::vector<int64_t> bestRolledAt;  // when the member rolled their best dice result; empty before the first roll
 };
 
 struct KeptApplication {

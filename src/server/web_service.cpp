@@ -61,7 +61,7 @@ struct WebService::State {
     std::thread thread;
     std::string url;
     class Visit;
-    using Visits = std::deque<std::weak_ptr<Visit>>;  // the open requests, the oldest first
+    using Visits = std::deque<std::weak_ptr<Visit>>;  // the open HTTP requests, the oldest first
     Visits visits, uploads;
 
     std::mutex guard;  // protects `pages` and `takers`

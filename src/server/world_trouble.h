@@ -2,10 +2,10 @@
 #pragma once
 
 enum class WorldTrouble {
-    // The game goes on after these two troubles.
+    // Trouble after which the game goes on, with a restored world or with a new one.
     RESTORED,    // the world was damaged or missing, and its copy has taken its place
     BEGUN_ANEW,  // the world's file was empty, and there was no copy
-    // After the following troubles, the world doesn't open, or progress is no longer saved.
+    // Trouble after which the world doesn't open, or the players' progress is no longer saved.
     DAMAGED,  // the world is damaged, and so is its copy
     NEWER,    // a newer build than this one has written the world
     IN_USE,

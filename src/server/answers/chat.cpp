@@ -285,7 +285,8 @@ void fillSilence(Server& server) {
     constexpr int64_t LINES = 6, APART = 150;
     const Value& kept = server.shared().read<SharedChat>().world;
     if (!kept.empty() && serverNow() - integer(field(kept.back(), "sendTime")) < (LINES + 1) * APART) return;
-    for (int64_t ago : {LINES, LINES - 1})  // too old for the news line on the main screen
+    // These news are so old that the main screen's news line skips them.
+    for (int64_t ago : {LINES, LINES - 1})
         keepLast(server.shared().of<SharedChat>().news, anyDeed(server, serverNow() - ago * APART));
     for (int64_t line = LINES; line >= 1; --line) {
         const ProfilePtr one = anySpeaker(server);

@@ -26,7 +26,7 @@ struct StepEnd {
     GuideStep step;
     SystemId system;
     const char* operation;
-    bool (*done)(const Request&) = nullptr;  // whether a successful request ends the step; null means always
+    bool (*done)(const Request&) = nullptr;  // tells if a request ends the guide's step; null if each one does
 };
 
 bool isRecruit(const Request& purchase) {

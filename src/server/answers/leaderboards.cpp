@@ -24,7 +24,7 @@ Value rankedPlayer(const PlayerProfile& one) {
 
 struct SeenRank {
     int64_t day = 0;
-    int64_t rank = 0;    // the player's rank on that day
+    int64_t rank = 0;    // the rank that the player last saw on this day
     int64_t before = 0;  // the rank that the player saw on an earlier day
     static void registerKeys(Keys<SeenRank>& keys) {
         keys.registerKey("day", &SeenRank::day);

@@ -127,7 +127,7 @@ void stockWeaponQuality(ServerPlayer& player) {
 // hero aren't given here, because first victories bring them.
 void stockLesson(ServerPlayer& player, int64_t frontier) {
     constexpr int64_t EXPERIENCE_PILL = 500001, PILLS = 5;
-    constexpr int64_t TWO_FIGHTS = 18;  // stamina for an elite stage and a normal one
+    constexpr int64_t TWO_FIGHTS = 18;  // the stamina that an elite stage and a normal one cost
     const CardRecord* hero = lessonHero(player, LESSON_FIRST_HERO);
     player.basic->Stamina = std::max(player.basic->Stamina, TWO_FIGHTS);
     switch (frontier) {

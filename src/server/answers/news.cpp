@@ -10,11 +10,11 @@
 namespace {
 
 enum News {
-    TOWER_FLOOR_10 = 100002,  // a player has cleared floor 10; the next two numbers are for the floors 20 and 30
+    TOWER_FLOOR_10 = 100002,  // news about a cleared tower floor 10; the next two numbers are for the floors 20 and 30
     HERO_DRAWN = 100005,
     HERO_RAISED,
-    MONTH_CARD,               // a month card was bought; the next number is for the supreme month card
-    MULTIPLE_DRAWN = 100021,  // a multiplier of 3 was drawn; the next two numbers are for 5 and 7
+    MONTH_CARD,               // news about a bought month card; the next number is for the supreme month card
+    MULTIPLE_DRAWN = 100021,  // news about a drawn reward multiplier of 3; the next two numbers are for 5 and 7
     BOSS_OPEN = 100025,
     PIECE_FOUND = 100038,
     HERO_ADVANCED,

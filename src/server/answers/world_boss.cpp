@@ -210,7 +210,7 @@ void worldBossUpload(Request& request) {
     constexpr int64_t TRIAL_COINS = 5, GOLD_COINS = 100;
     const Value& result = request.table(1);
     closeFight(request, "worldBoss", 2, [&](const Value&, bool honest) {
-        const int64_t sent = integer(field(result, "damage"));  // the client sends the damage × 3 + 7
+        const int64_t sent = integer(field(result, "damage"));  // the client sends the boss's damage as damage × 3 + 7
         const int64_t damage = honest && sent > 7 && (sent - 7) % 3 == 0 ? std::min((sent - 7) / 3, WorldBossHPTab) : 0;
         auto boss = [&] { return bossNow(ranking(request.server, request.player, request.now)); };
         const Boss met = boss();
