@@ -7,7 +7,8 @@
 
 class coinInfo : public NetSingleUnit<coinInfo, CoinRecord> {
 public:
-    // The balance. The client adds income to it by itself, and each answer of the server replaces it.
+    // The player's balance of idle gold. The client adds income to it by itself, and each answer of the server replaces
+    // it.
     ::coin coin;
 
     int compareCoin(const ::coin& amount) const { return coin.compareCoin(amount); }

@@ -169,7 +169,7 @@ public:
         tasks->rowSize = [](int) { return Size{320, ROW_HEIGHT}; };
         tasks->row = [](int, const NodePtr& old) -> NodePtr { return old ? old : loadLayout("SMGui01.06"); };
         showRows("tasks", size_t(rowCount()), [this](Node& cell, int row) {
-            cell.tag = 0;  // no state is shown yet
+            cell.tag = 0;  // the row doesn't show the state of a task yet
             cell.child("hint")->visible = false;
             fillRow(static_cast<Layout&>(cell), row - 1, presses.offers(row - 1));
         });

@@ -5,7 +5,7 @@
 #include "runtime/coin.h"
 
 NodePtr HangupLayer_init(const NodePtr& parent);
-// Updates the balance on the screen, if the screen is open.
+// Updates the balance of idle gold on the screen of idle tasks, if that is open.
 void setHangupViewTotalTitle(const coin& balance);
 // Shows the idle gold that the tasks have earned as a number that rises from the balance, if the screen is open.
 void showHangupEarned(const coin& amount);

@@ -75,8 +75,8 @@ void hangupMgr::countCycles() {
     if (all != coin() && onEarned) onEarned(all);
 }
 
-// Adds an earlier absence to the latest one. A player who stays in the town can have several absences before the main
-// screen shows them all at once.
+// Adds the rewards for an earlier absence to those for the latest one. A player who stays in the town can have several
+// absences before the main screen shows their rewards all at once.
 static Value withEarlier(Value latest, const Value& earlier) {
     auto sum = [&](const char* key, int64_t more) { latest[key] = integer(field(latest, key)) + more; };
     sum("addedMap", integer(field(earlier, "addedMap")));

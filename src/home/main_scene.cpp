@@ -113,7 +113,7 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     };
     // The fight's music starts again, because the fanfare after a boss plays only once.
     run->resumed = [] { startMusic("combatScene"); };
-    screen.onExit.push_back([run] { gStageRun.reset(); });  // the screen owns the run of stages
+    screen.onExit.push_back([run] { gStageRun.reset(); });  // the march's fights end when the main screen closes
     return world;
 }
 

@@ -43,7 +43,7 @@ void refreshEnsignPanel();  // called in each frame to show how far the dragon s
 // coordinates.
 std::optional<Vec2> getTempIconSpritePoint();
 void SMGui01DropIconAnimation(const std::string& amount);  // shows a gain of idle gold, which rises from the balance
-// Shows the name of the first reward; `rewards` is a list of [id, count].
+// Shows the name of the first item that a fallen enemy has dropped. `rewards` is a list of [id, count].
 void SMGui01DropItemIconAnimation(const Value& rewards);
 void rollNextLine();  // shows the next line of news: a notice, else a chat message, else a hint
 

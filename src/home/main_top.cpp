@@ -65,7 +65,7 @@ void showMainSceneEnsign(bool visible) {
 
 void refreshEnsignPanel() { refreshEnsignButton(*SMGui01_Table->gameLayer->child<Layout>("ensign"), *gWorldData); }
 
-// ---- Gains of the fight
+// ---- Idle gold and items that the fight brings
 
 // Returns the open tab if it shows the player's idle gold; null otherwise.
 static NodePtr tabWithPurse() {

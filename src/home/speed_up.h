@@ -3,10 +3,10 @@
 
 #include "runtime/declared.h"
 
-// True while the countdown runs, even while the player fights elsewhere.
+// True while the countdown of the faster fights runs, even while the player fights elsewhere.
 inline Declared<bool> SMGui01_refreshSpeedUp_Flag;
 
-// Starts the countdown if the player's record has time left.
+// Starts the countdown of the faster fights if the player's record has time left.
 void SMGui01_refreshSpeedUpInfo();
 // Called in each frame while the countdown runs. Sets the speed of the fight, shows the time that is left, and ends the
 // countdown.

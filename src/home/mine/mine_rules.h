@@ -7,7 +7,7 @@
 #include "profile/event_flags.h"
 #include "runtime/repository.h"
 
-// ---- The mine. Each track of levels has its own timed event
+// ---- The gold mine. The levels of its overseers, its output and its store belong to one timed event each
 enum MineTrack { MINE_OVERSEERS = 1, MINE_OUTPUT, MINE_STORE };
 enum MinePayment { MINE_PAY_MONEY = 1, MINE_PAY_DIAMONDS };
 constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
@@ -15,13 +15,13 @@ constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;
 constexpr int64_t mineEventOf(MineTrack track) {
     return track == MINE_OVERSEERS ? COOL_MINE_WORKER : track == MINE_OUTPUT ? COOL_MINE_GET : COOL_MINE_STORAGE;
 }
-// Returns the row of a track's level; none above the highest level. `Gold` is the price of the next level in gold
-// coins.
+// Returns the table's row for a level of the overseers, the output or the store; no row above the highest level. `Gold`
+// is the price of the next level in gold coins.
 inline Row<MineRow> mineRow(MineTrack track, int64_t level) {
     return Repository.Mine[(track == MINE_OVERSEERS ? 2000 : track == MINE_OUTPUT ? 1000 : 3000) + level];
 }
 
-// The mine's overseers: the heroes with the highest advancement, as many as the track's level allows.
+// The gold mine's overseers: the heroes with the highest advancement, as many as the overseers' level allows.
 inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, CardRecord>& cards, int64_t level) {
     std::vector<const CardRecord*> heroes;
     for (auto& [uuid, card] : cards)

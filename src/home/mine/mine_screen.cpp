@@ -54,7 +54,8 @@ public:
         fill(getMoneyFromMineCallback, &MineView::claimed);
         watch(GetBasicInfo());
         repeatEvery(1, &MineView::refresh);
-        // The currencies and the menu can still be touched, but the fight's buttons and the player's portrait can't.
+        // While the gold mine is open, the currencies and the menu can still be touched, but the fight's buttons and
+        // the player's portrait can't.
         for (const char* cover : {"ground", "overHead"})
             child(cover)->onTouch({.began = [](const Touch&) { return true; }});
         child("hint")->visible = !NoRookie && GetBasicInfo().unit.RookieStep <= STEP_MINE;

@@ -21,7 +21,7 @@ enum Building {
 
 struct BuildingRow {
     const char *dark, *light;  // pictures on the map while the building is closed, and while it is open
-    const char* openTips;      // shown after a tap on the closed building; nothing if empty
+    const char* openTips;      // message after a tap on the closed building; none if empty
     int openLv, openMap;       // the role level that opens the building, or the stage that the player must have passed
     const char* news;          // message that is shown when the building has opened
 };

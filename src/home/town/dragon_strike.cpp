@@ -20,7 +20,7 @@ void gui01_playDungeonDragonSkill(Node& town, Vec2 target, const Value& answer) 
     // All parts of the animation are children of the layer that blocks touches, and end with it.
     Node& shield = *showModulLayer(town.shared_from_this());
     shield.z = 10;
-    // The fire is clipped to its cave, below the row of stars.
+    // The dragon's fire is only drawn inside the dungeon's cave, below the row of stars.
     constexpr Vec2 FLOOR{160, 30};
     constexpr double STARS = 24;
     auto cave = shield.add(at(make<Clip>(Size{320, CellHeight - STARS}), target - FLOOR, {}));

@@ -6,8 +6,8 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// Called with answers of "dungeonFight": by the town, by the open dungeon window, and once by an upgrade that waits for
-// the answer.
+// Callbacks for the answers to "dungeonFight". They are set by the town, by the open dungeon window, and once by an
+// upgrade that waits for the answer.
 inline Slot<Value> handleDungeonFight1, handleDungeonFight, handleDungeonFight2;
 inline Slot<Value> DungeonSetStatusCallback, DungeonCutTimeCallBack, AllocSpeedTimeCallBack;
 inline Slot<Value> SummonBossCallBack, DugeonReadyGoCallBack, DugeonUploadCallBack, DungeonCleanCallBack;

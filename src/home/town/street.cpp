@@ -41,7 +41,7 @@ namespace {
 
 bool isLit(int building) { return whyBuildingIsShut(building).empty(); }
 
-// True if something can be done in the building now.
+// True if the building gets a red point, because the player can do something in it now.
 bool hasRedPoint(int building) {
     switch (building) {
         case Building_ZBQG:

@@ -19,6 +19,6 @@ void showBuilding(int building);  // scrolls the street until the building is in
 // Leads from any screen to the first dungeon with a chest.
 void QVMenu0101_03();
 
-// Scrolls slowly for the story, even to dungeons that are still locked.
+// Scrolls the town slowly while a story is told, even to dungeons that are still locked.
 enum class TownDepth { Street, LastCave };
 void glideThroughTown(TownDepth to, double seconds);
