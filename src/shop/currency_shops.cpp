@@ -107,7 +107,7 @@ private:
     }
 
     // Asks the server for new stock if it is due. If that fails, the old stock stays until the next attempt. The hero
-    // shop uses the same slots, so they are filled again for each request.
+    // shop uses the same callbacks, so they are set again for each request.
     void checkOtherShop() {
         constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new stock is repeated
         if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;

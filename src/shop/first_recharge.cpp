@@ -19,7 +19,8 @@
 
 namespace {
 
-// Shows names that move from right to left. A name that has left the strip returns at its end as another one.
+// Shows messages about players who have claimed the gift. They move from right to left. A message that has left the
+// strip returns at its end with another name.
 void createScollLayer(Node& strip) {
     constexpr int NAMES = 6;
     constexpr double STEP = 175, SECONDS = 6;

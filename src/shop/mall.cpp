@@ -5,7 +5,7 @@
 
 // clang-format off
 const std::vector<MallRow> MallConfig{
-    // ID, ItemId, Count, MoneyType, Price, DiscountPrice, Discount, LimitPrice, LimitTime, IsLimitBuyCount, LimitPic, Pos, HotSale, ActivityFlag, IsUseInGame, StartTime, EndTime
+    // The columns: ID, ItemId, Count, MoneyType, Price, DiscountPrice, Discount, LimitPrice, LimitTime, IsLimitBuyCount, LimitPic, Pos, HotSale, ActivityFlag, IsUseInGame, StartTime, EndTime
     {1,  110000001, 5,  MALL_TYPE_GOLD, 200,  200,  "", 150, 2, true,  "XCUI26_25.png", 9,  false, 1, true,  "2014-07-01 00:00:00", -1},
     {2,  110000002, 4,  MALL_TYPE_GOLD, 120,  120,  "", 98,  1, true,  "XCUI26_26.png", 8,  false, 1, true,  "2014-07-01 00:00:00", -1},
     {3,  110000003, 3,  MALL_TYPE_GOLD, 120,  120,  "", 103, 1, true,  "XCUI26_27.png", 4,  false, 1, true,  "2014-07-01 00:00:00", -1},

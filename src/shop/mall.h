@@ -12,10 +12,9 @@ struct MallRow {
     int Price, DiscountPrice;   // the list price, and the price that is charged while no limited offer runs
     std::string Discount;       // picture of the badge; "" for none
     int LimitPrice, LimitTime;  // price of the limited offer, -1 for none, and how many purchases it allows
-    bool
-        // What happens once the limited offer's purchases are used up: true removes the row from sale, false charges
-        // DiscountPrice.
-        IsLimitBuyCount;
+    // What happens once the limited offer's purchases are used up: true removes the row from sale, false charges
+    // `DiscountPrice`.
+    bool IsLimitBuyCount;
     std::string LimitPic;
     int Pos;  // position in the store; -1 hides the row
     bool HotSale;
@@ -44,9 +43,9 @@ std::vector<BillingData> getAllBillingPackageData();  // the data of all package
 // The data of limited packs that can be bought now. `remaining` returns the seconds that are left for a row.
 std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::function<int64_t(int mallId)>& remaining);
 
-inline constexpr RewardTable PackageConfig{"PackageConfig"};  // goal: the package's item; rewards: its contents
-inline constexpr RewardTable GiftPackage{"GiftPackage"};  // goals: the pack, and its price in diamonds if it has one
-inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // goal: the prop; rewards: what the purchase gives
+inline constexpr RewardTable PackageConfig{"PackageConfig"};  // contents of packages; the goal is the package's item
+inline constexpr RewardTable GiftPackage{"GiftPackage"};  // contents of gift packs; goals: the pack, its diamond price
+inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // what buying a prop gives; the goal is the prop
 
 constexpr int FULL_ENERGY_PRICE = 120;  // the price of full energy in the store, in a level and in the energy window
 

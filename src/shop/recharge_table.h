@@ -16,7 +16,7 @@ struct RechargeRow {
 // Rows 1 and 2 are the two month cards, which last 30 days. Row 10 is only shown after row 8 was bought.
 extern const std::array<RechargeRow, 10> RECHARGE_ROWS;
 const RechargeRow* RechargeInfo(int64_t row);       // returns a row, counted from 1; null if it doesn't exist
-int64_t rechargeRowOf(std::string_view productId);  // -1 if there is no such product
+int64_t rechargeRowOf(std::string_view productId);  // returns the product's row, or -1 if there is none
 
 constexpr std::array<int, 2> MONTH_CARD_GOLD{100, 200};  // the diamonds that each month card pays a day
 constexpr int MONTH_CARD_DAYS = 30;

@@ -25,7 +25,8 @@
 
 namespace {
 
-// Returns the rows that are for sale. The largest pack is only sold to players who have bought the one below it.
+// Returns the rows of the recharge table that are for sale. The largest pack is only sold to players who have bought
+// the one below it.
 std::vector<int> listedRechargeRows() {
     constexpr int LARGEST = 10, BELOW_IT = 8;
     std::vector<int> rows;
@@ -143,7 +144,7 @@ private:
         if (isCanGetFirstRecharge().untaken) gui70Init();
     }
 
-    // ---- Privileges and gifts
+    // ---- The privileges and gifts of the VIP levels
 
     void showLevel(int wanted) {
         if (wanted < VipLevelMin || wanted > VipLevelMax) return;

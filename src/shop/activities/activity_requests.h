@@ -3,7 +3,7 @@
 
 #include "profile/basic_info.h"
 
-// ---- Sign-ins. The third argument is the player's record before the sign-in
+// ---- Sign-ins. The third argument of their callbacks is the player's record before the sign-in
 inline Slot<int64_t, Value, BasicRecord> handleSign, handleSevenSign, handleDailySign;
 inline void Sign() { GetBasicInfo().request("Sign"); }
 // Claims the second reward for VIPs in the town's calendar.

@@ -21,7 +21,7 @@ constexpr struct {
     RewardTable Sign{"FestSuperActivitySign"}, Recharge{"FestSuperActivityRecharge"}, Cost{"FestSuperActivityCost"};
 } FestSuperActivityTab;
 inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // rewards of the welfare tasks
-inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // goals: role level, army strength
+inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // rewards of the strength race
 
 // Returns the goals of a festival for a value of `FestivalGoals`; null for any other number.
 const RewardTable* festivalGoalList(int64_t mode);

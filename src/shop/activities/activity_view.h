@@ -33,7 +33,7 @@ protected:
     void showBanner(const std::string& picture, const std::string& title, const std::string& note);
     void showStatus(const std::string& words) { child<Label>("status")->set(words); }
 
-    // Handle the server's answers to claims.
+    // Handle the server's answers after the player has claimed a reward.
     void claimed(const Value& answer);
     void answered(int64_t error, const Value& answer);
 

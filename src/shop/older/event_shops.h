@@ -22,7 +22,7 @@ const DiscountOffer* discountOffer(int64_t index);  // returns null for an unkno
 struct FestOffer {
     Reward sold;
     std::vector<int> numCurrPrice;  // price, by how often the offer was bought today
-    int maxCount, openLv, flag;     // purchases per day, role level, position in the list
+    int maxCount, openLv, flag;     // the offer's purchases per day, role level, place in the list
 };
 extern const std::vector<FestOffer> FestShopData;
 
@@ -30,7 +30,7 @@ extern const std::vector<FestOffer> FestShopData;
 struct ExperienceOffer {
     int64_t roleLevel, diamonds;
 };
-const ExperienceOffer* experienceOffer(int64_t goods);  // returns null for other goods
+const ExperienceOffer* experienceOffer(int64_t goods);  // returns null for goods that aren't experience items
 
 // Returns the entry for the nth purchase from one of an offer's lists, such as its prices.
 inline int forPurchase(const std::vector<int>& list, int64_t purchase) {
