@@ -7,7 +7,7 @@
 
 constexpr int FIRST_CODE_GOODS = 530101;
 
-// Code n belongs to goods 530100 + n. From the sixth on, each has its own condition.
+// The gift codes. Code n belongs to goods 530100 + n. From the sixth code on, each has its own condition.
 inline constexpr std::array<const char*, 20> CODE_WORDS{
     "天下太平盛世", "三军听我号令", "桃园花开满枝", "千里走单骑",   "草船借箭成功", "火烧连营百里", "虎牢关前点兵",
     "卧龙凤雏齐聚", "望梅止渴有方", "长坂坡上风起", "铜雀春深锁梦", "赤壁东风正好", "七擒七纵孟获", "单刀赴会江东",
@@ -40,4 +40,4 @@ constexpr const CodeCondition* codeCondition(int64_t n) {
     return n >= 6 && n <= 20 ? &CODE_CONDITIONS[size_t(n - 6)] : nullptr;
 }
 
-inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // by number of the code
+inline constexpr RewardTable CodeWordRewards{"CodeWordRewards"};  // rewards by the number of the gift code

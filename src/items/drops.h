@@ -27,7 +27,7 @@ struct DropPreview {
     // The possible contents by type. Each id is listed once, with its total count. There is always an entry for goods,
     // which may be empty.
     std::map<int, std::vector<DropItem>> byType;
-    std::vector<DropItem> flat;  // the same drops in one list, with an entry for each line of the table
+    std::vector<DropItem> flat;  // all possible contents in one list, with an entry for each line of the table
 };
 
 // Returns the possible contents of drops, sorted by `Sort`, with the smallest amounts. Some lines name a pool, from

@@ -11,7 +11,7 @@ struct PackageData {
     int64_t DataId = 0, Count = 0;
     std::string Name, Note, Icon;
     int Type = 0;
-    int ID = 0;                       // the row of the mall that sells it; 0 for none
+    int ID = 0;                       // the row of the mall that sells the item; 0 for none
     std::optional<bool> IsUseInGame;  // the value of `IsUseInGame` in the mall's row
 };
 std::optional<PackageData> getCommonPackageDataWithID(int64_t id);

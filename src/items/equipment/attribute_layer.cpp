@@ -97,7 +97,8 @@ public:
     }
 
 private:
-    // Returns the first piece in the next column, in one direction, that has a hero and equipment.
+    // Returns the first slot with a piece in the next column to the left or to the right. Skips columns without a hero
+    // or without pieces.
     std::optional<ColumnSlot> neighbour(int direction) const {
         const itemGroupMgr& columns = GetItemGroupMgr();
         const int64_t last = COLUMN_KEY + columns.GetMaxItemGroupNum().usable;

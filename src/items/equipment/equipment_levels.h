@@ -70,6 +70,6 @@ constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
               CardMaxSuitLv = 12;  // limits of the town's equipment
-constexpr int Gui12_Open_Need = 3,
-              // Needed for the town's screens: a piece's stars for washing, a hero's level for naming.
-    Gui14_Open_Need = 35;
+// The stars that a piece needs for the washing tab of the town's forge, and the level that a hero needs for the tab
+// that raises suit levels.
+constexpr int Gui12_Open_Need = 3, Gui14_Open_Need = 35;

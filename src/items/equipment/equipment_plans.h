@@ -21,7 +21,7 @@ int64_t experienceIn(const Stones& stones);
 std::optional<Stones> planStones(int64_t experience);
 
 struct DecomposeFilter {
-    std::set<int> qua, star;  // an empty set allows all values; if both are empty, nothing is selected
+    std::set<int> qua, star;  // the chosen qualities and stars; an empty set allows all, two empty sets select nothing
 };
 std::set<int64_t> selectDecomposeByFilter(const DecomposeFilter& filter);
 Stones yieldOf(const std::set<int64_t>& pieces);

@@ -22,7 +22,7 @@
 
 namespace {
 
-// The tooltip of a free piece, shown over the fight. It doesn't block touches, and closes with the next one.
+// The tooltip of a free piece, shown over the fight. It doesn't block touches, and the next touch closes it.
 class FreePieceTip : public View {
 public:
     FreePieceTip(int64_t piece, std::function<void()> gone) : View("SMGui08.04"), piece(piece), gone(std::move(gone)) {
@@ -202,7 +202,7 @@ private:
     Mode mode = COLUMNS;
     std::array<int64_t, 3> shownExtent{};
     FreePieces wearable;           // free pieces when the columns were last shown
-    std::vector<Outfitting> plan;  // the plan that was last sent to the server
+    std::vector<Outfitting> plan;  // the changes of equipment that were last sent to the server
     int expandedColumn = 0;        // the column whose hero can be exchanged; 0 for none
     int filter = 0;                // the slot whose free pieces are listed; 0 for all
     std::vector<int64_t> free;

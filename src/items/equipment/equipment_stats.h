@@ -12,7 +12,7 @@ StatValues CalItemStats(int64_t dataId, int64_t level, const std::array<std::str
 double pieceWorth(const StatValues& stats);
 
 struct Refining {
-    int64_t random;  // row in the Random table
+    int64_t random;  // the stat's row in the Random table
     double value;
 };
 // Reads a random stat of a record; nothing if it is empty.

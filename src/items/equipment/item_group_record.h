@@ -8,7 +8,7 @@ constexpr int64_t COLUMN_KEY = 1000;  // column n has the key COLUMN_KEY + n
 
 struct ColumnSlot {
     int64_t column = 0;  // the column's key
-    int slot = 1;        // 1 weapon, 2 helmet, 3 armour, 4 boots
+    int slot = 1;        // the slot: 1 weapon, 2 helmet, 3 armour, 4 boots
     bool operator==(const ColumnSlot&) const = default;
 };
 constexpr ColumnSlot FIRST_SLOT{COLUMN_KEY + 1, 1};

@@ -34,7 +34,7 @@ public:
     std::vector<int64_t> getHaveEquipedItems(int slot = 0, int64_t except = 0) const;
     int64_t GetMaxPackageNum() const;  // the number of places for free and worn pieces together
 
-    // ---- What a piece gives at a level of its slot
+    // ---- The stats of a piece at a level of its slot
     StatValues getItemStats(int64_t piece, int64_t level = 0) const;
     // The strength of a piece, not rounded, for comparing pieces. Rounded values of weak pieces would often be equal.
     double getItemWorth(int64_t piece, int64_t level = 0) const { return pieceWorth(getItemStats(piece, level)); }
@@ -51,7 +51,7 @@ public:
     // ---- Suits of equipment
     bool checkIsSuit(int64_t piece) const { return getItemRow(piece)->SuitID != 0; }
     std::optional<SuitData> getItemSuitData(int64_t piece) const;
-    int getItemSuitSatisfiedNum(int64_t piece) const;  // how many pieces of its suit the column has
+    int getItemSuitSatisfiedNum(int64_t piece) const;  // how many pieces of this suit the hero wears
     StatValues getItemSuitStats(int64_t piece) const;
 
     Row<ItemRow> getItemRow(int64_t piece) const;

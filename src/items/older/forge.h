@@ -52,7 +52,7 @@ private:
 
     ForgeTab tab;
     std::shared_ptr<CardTableView> strip;
-    std::vector<ForgePrice::Material> propInfo;  // the materials in the cells
+    std::vector<ForgePrice::Material> propInfo;  // the materials that the forge's cells show
 };
 
 // Opens the forge with a hero selected, or with the first hero of the list. Returns false and shows a toast if the

@@ -17,8 +17,8 @@ SuitLevels suitLevelsOf(const CardRecord& hero);
 enum ItemMode { ITEM_LEVEL_MODE = 1, ITEM_QUALITY_MODE };
 ItemMode getItemMode(int64_t piece);
 
-// Returns the hero whose weapon the town's lesson about quality will improve, or null if that lesson isn't to come any
-// more. No piece counts as ready for a star before the lesson.
+// Returns the hero whose weapon the town's lesson about quality improves; null if the player doesn't have that hero, or
+// if the weapon was improved already. No piece counts as ready for a star before the lesson.
 const CardRecord* untaughtPupil();
 
 bool getItemIsCanLvUp(int64_t piece);
@@ -34,7 +34,7 @@ void setExtraOpen(int64_t piece, int number, bool open);
 // ---- How pieces of equipment are shown
 
 void showOlderPiece(Plate& plate, const ItemRecord& piece);
-void writePieceName(Label& label, const ItemRecord& piece);  // in a colour that is readable on paper
+void writePieceName(Label& label, const ItemRecord& piece);  // writes the name in a colour for light ground
 std::string getItemSuitLvStr(int64_t level);
 // The text for an extra attribute, such as "攻击+120".
 std::string getExtraAttributeLabel(int64_t extra);

@@ -5,7 +5,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "runtime/repository.h"
 
-constexpr int OLDER_SLOTS = 6;  // weapon, helmet, armour, boots, necklace, ring
+constexpr int OLDER_SLOTS = 6;  // the slots for weapon, helmet, armour, boots, necklace and ring
 constexpr int64_t firstOlderPiece(int slot) { return 10000100 + 10000 * slot; }
 inline int slotOfPiece(const ItemRecord& piece) { return int(piece.DataID / 10000 % 10); }
 inline int starOfPiece(const ItemRecord& piece) { return Repository.Item[piece.DataID]->Star; }

@@ -240,7 +240,7 @@ private:
     Tab tab = kTreasureViewTypeWorking;
     int choosingFor = 0;  // the empty place for which the player is choosing a treasure
     int64_t nextTry = 0;
-    std::vector<int64_t> working, pavilion;  // rows of the Item table; 0 for an empty place
+    std::vector<int64_t> working, pavilion;  // treasures, as rows of the Item table; 0 for an empty place
     std::vector<Offer> shopTreasureInfos;
 };
 

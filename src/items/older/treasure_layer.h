@@ -3,7 +3,7 @@
 
 #include "ui/view.h"
 
-// Creates the layer, a panel of 320 × 340. The caller removes it.
+// Creates the layer with the treasures, a panel of 320 × 340. The caller removes it.
 std::shared_ptr<View> TreasureLayer_init(Node& parent);
 
 void loadTreasureLayer();
