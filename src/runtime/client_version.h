@@ -25,7 +25,7 @@ ClientVersion GetClientVersion();
 // Packs a version such as "2.3.4.5" into one number. Returns 0 for any other text.
 int64_t getNumVersionByStrVersion(const std::string& version);
 
-// The following functions return false for version 6.1.1.1 of the program, which can neither open the download page nor
+// The following functions return false for version 6.1.1.1 of the program, which can neither download release notes nor
 // send packets in the background.
 bool PatchIsGotoDownLoadAnnouncement();
 bool PatchIsSendPacketBackground();

@@ -34,12 +34,12 @@ bool checkIsInDuration(const Calendar& first, const Calendar& last);
 
 // A length of time in the forms that the screens show.
 struct Duration {
-    std::string clock;    // "01:02:05", or "02:05" below an hour; whole days are left out
+    std::string clock;    // the length as "01:02:05", or "02:05" below an hour; whole days are left out
     std::string brief;    // the time in short, such as "1h2m", "12m" or "2m5s"
     std::string ago;      // how long ago it was, such as "刚刚", "5分钟前", "3小时前" or "2天前"
     int64_t minutes = 0;  // the whole length in minutes
     int64_t days = 0, hours = 0, min = 0, sec = 0;
 };
 Duration getTimeFromSeconed(int64_t seconds, bool forceHours = false);
-std::string clockText(int64_t seconds);    // "01:01:01", for countdowns of less than a day
-std::string minutesText(int64_t seconds);  // "01:01", for countdowns of less than an hour
+std::string clockText(int64_t seconds);    // a time such as "01:01:01", for countdowns of less than a day
+std::string minutesText(int64_t seconds);  // a time such as "01:01", for countdowns of less than an hour

@@ -4,8 +4,8 @@
 
 #include "runtime/tables.h"
 
-// A row of a table, or none. No row converts to false and has the default value in all columns. The row stays valid
-// until the program ends.
+// A row of a table, or no row. A missing row converts to false and has the default value in all columns. The row stays
+// valid until the program ends.
 template <class R>
 class Row {
 public:
@@ -40,7 +40,7 @@ public:
     bool load();
     bool read(std::string_view content, const std::string& fileName);
     bool has(int64_t id) const;
-    // All ids in ascending order.
+    // All ids of the table in ascending order.
     const std::vector<int64_t>& ids() const;
 
     // Returns a number or text of a row by the name of its column. A path can lead through ids to other tables:
@@ -178,8 +178,8 @@ struct StaticTables {
     Table<GuidetaskRow> Guidetask;
     Table<RandomRow> Random;
     Table<SuitRow> Suit;
-    Table<ExpRow> Exp;      // has no file; it is filled at startup from constants
-    Table<UnionRow> Union;  // has no file and stays empty
+    Table<ExpRow> Exp;      // this table has no file; it is filled at startup from constants
+    Table<UnionRow> Union;  // this table has no file and stays empty
 
     // All tables: the 39 with files in the order in which they are loaded, then `Exp` and `Union`.
     const std::vector<TableBase*>& all() const { return tables; }

@@ -9,10 +9,10 @@
 // order.
 enum class RewardKind {
     NOTHING,
-    MONEY,  // gold coins
-    GOLD,   // diamonds
-    CUP,    // medals
-    COIN,   // idle gold
+    MONEY,  // a reward in gold coins
+    GOLD,   // a reward in diamonds
+    CUP,    // a reward in medals
+    COIN,   // a reward in idle gold
     EXP,
     STAMINA,
     UNION_POINT,
@@ -23,9 +23,9 @@ enum class RewardKind {
     // Rewards with an id follow.
     GOODS,
     EQUIP,
-    EQUIPMENT,  // another word for EQUIP
+    EQUIPMENT,  // another word for EQUIP, a piece of equipment
     CARD,
-    ITEM,  // a piece in the match-3 mode
+    ITEM,  // an item of the match-3 mode, such as a prop
 };
 using enum RewardKind;
 
@@ -46,7 +46,7 @@ struct Reward {
     Reward() = default;
     Reward(RewardKind currency, int64_t count = 0) : kind(currency), count(count) {}
     Reward(int64_t id, int64_t count) : kind(kindOfId(id)), id(id), count(count) {}
-    // Used for rewards that come from a list.
+    // Creates a reward that comes from one of the lists.
     Reward(RewardKind kind, int64_t id, int64_t count) : kind(kind), id(id), count(count) {}
     bool operator==(const Reward&) const = default;
 };

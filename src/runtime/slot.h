@@ -40,7 +40,7 @@ public:
 
 protected:
     struct Filling {
-        Node* owner;  // null for a function that is called only once
+        Node* owner;  // the node that filled the slot; null for a function that is called only once
         std::shared_ptr<void> function;
     };
     void put(Node* owner, std::shared_ptr<void> function);

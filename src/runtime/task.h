@@ -9,7 +9,7 @@ public:
     ~Task();  // a suspended task is stopped, and the objects in its functions are destroyed
     Task(const Task&) = delete;
 
-    const int64_t id;  // 2 for the first task of a run, 3 for the next, and so on
+    const int64_t id;  // the task's number: 2 for the program's first task, 3 for the next, and so on
 
     // Runs the task until it suspends itself or ends. Returns the value that it passed to `co_suspend`. Inside the
     // task, `co_suspend` returns `value`. Returns nothing if the work has thrown an error, which is logged; the owner

@@ -7,7 +7,7 @@
 
 class Node;
 
-// ---- Characters
+// ---- The characters of a text
 
 // Returns how many bytes the character at a position has. A damaged byte counts as one character.
 size_t characterLength(std::string_view text, size_t at);
@@ -34,7 +34,7 @@ std::string getBigVersionString(int64_t version);      // the first part of a ve
 // Removes the dots from a version: "1.2.3" gives "123". Works only if each part has one digit.
 std::string getNormalVersionNumber(const std::string& version);
 
-// ---- Numbers and lines
+// ---- Converting numbers, and breaking a text into lines
 
 // Converts a text to a number. Returns nothing unless the whole text is one number of that type.
 template <class Number>
@@ -58,9 +58,8 @@ std::string getNumPart(const std::string& text);
 
 // Splits a text at each separator; keeps empty pieces.
 std::vector<std::string> Split(const std::string& text, const std::string& separator);
-std::vector<std::string> split(const std::string& text,
-                               // Splits a text at each of these characters, and drops empty pieces.
-                               const std::string& separators);
+// Splits a text at each of the characters in `separators`, and drops empty pieces.
+std::vector<std::string> split(const std::string& text, const std::string& separators);
 // Reads {"key":"value",…}, the form in which the device reports purchases. Any other text gives an empty table.
 std::map<std::string, std::string> GetPayInfoTable(const std::string& text);
 // Returns false if the text contains one of \ ' " ) ( = %
@@ -79,7 +78,7 @@ struct TextPlace {
     double lineSpacing = 14;  // distance between two lines in points
     Vec2 start;               // position of the first line
     Vec2 anchor{0, .5};
-    int firstTag = 100;  // the labels get the following numbers as their tags
+    int firstTag = 100;  // the labels' tags begin after this number
 };
 // Writes the segments one after another as labels into `parent`, in as many lines as they need. Returns the number of
 // lines. Without a parent it only counts them.
