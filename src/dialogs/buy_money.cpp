@@ -76,7 +76,7 @@ public:
         on("QVMenu0203_02", [this] { buy(1); });
         on("QVMenu0203_03", [this] { buy(MANY); });
         fill(handleBuyMoneyCallBack, &BuyMoneyView::bought);
-        child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // the menu is only needed in the town
+        child("top")->child("toggle")->visible = bool(gui01_Table->gameLayer);  // the bar's menu is only needed in town
         watch(GetBasicInfo());
         repeatEvery(1, &BuyMoneyView::refresh);  // a new day may begin while the dialog is open
         showHistory();
@@ -163,7 +163,7 @@ private:
             coming.push_back(
                 {integer(field(one, "cost")), integer(field(one, "get")), integer(field(one, "multiple"), 1)});
         if (coming.empty()) return;
-        writePurchases(coming);  // saved at once, so that nothing is lost if the dialog closes early
+        writePurchases(coming);  // the purchases are saved at once, in case the dialog closes early
         play(coming.size() == 1 ? "Timeline2" : "Timeline3");
         after(BETWEEN_PURCHASES, [this] { showNext(); });
     }

@@ -6,7 +6,7 @@
 #include "runtime/slot.h"
 
 struct DataNotices {
-    bool conflict = false, offline = false;  // whether each notice waits to be shown
+    bool conflict = false, offline = false;  // whether these notices still have to be shown
     int64_t stage = 1001;
     std::string time;
 };

@@ -246,7 +246,7 @@ void showBattleRewardLayerHorizon(const NodePtr& parent, std::optional<bool> won
         };
         return shown->onExit.push_back([=] { director().after(0, again); });
     }
-    if (shown) shown->remove();  // this is an earlier list, whose scene was never shown
+    if (shown) shown->remove();  // this is an earlier list of rewards, whose scene was never shown
     (parent ? parent : director().scene())
         ->add(make<RewardListView>(won, rewards, std::move(done), style, newHeroes), WINDOWS);
 }

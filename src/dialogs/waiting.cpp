@@ -58,7 +58,7 @@ private:
     }
 };
 
-// The wait while a lost connection is restored.
+// Blocks touches while a lost connection to the server is restored.
 class ReloginView : public View {
 public:
     ReloginView() : View("Loading005") {
