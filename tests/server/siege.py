@@ -277,7 +277,7 @@ class World:
             self.give(player, "PACKAGE", goods, DataId=goods, Count=10**5)
         for uuid, kind in enumerate(self.source.ids("ItemRepository.dat")[:24], 100000001):
             self.give(player, "ITEM", uuid, UUID=uuid, DataID=kind)
-        for event in (14001, 14002, 14003):  # the mine
+        for event in (14001, 14002, 14003):  # the timed events of the gold mine
             self.give(player, "COOLDOWN", event, ID=event, EndTime=-1, Type=6, Flag1=1, Flag2=10**5 * (event == 14003))
         for dungeon in (1001, 1002, 1003):
             self.give(player, "DUNGEON", dungeon, DungeonStatus=2, EnemyKilled=200, BossKilledSum=1, Card1ID=dungeon + 2)
@@ -452,7 +452,7 @@ def gains(answer):
     return sums
 
 
-# ---- Arguments
+# ---- Arguments for the operations that are sent to the server
 
 def checked(player):
     """Returns the two check values of the line-up, which a fight's result must bring."""
