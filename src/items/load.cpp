@@ -1,4 +1,4 @@
-// Registers the bag at startup.
+// Registers the bag's screens at startup, and the handlers for the server's answers about items.
 #include "items/bag_screen.h"
 #include "items/package_mgr.h"
 

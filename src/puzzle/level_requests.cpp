@@ -26,7 +26,8 @@ static void sendLevelResult(const Value& result) {
 
 void uploadPuzzleLevel(std::function<void()> answered) {
     *lastLevelPay = {};
-    // Players of the card game reach a level only through an opener (runtime/openers.h). No result is kept for them.
+    // Results are sent only for players of the match-3 mode. Players of the card game can only reach a level in
+    // tours and tests, which open it by name (runtime/openers.h).
     if (!playsPuzzle()) return answered();
     Value result = PGameData->record();
     if (activityOf(PGameData->wayPoint) && !PGameData->pCRecords.empty())

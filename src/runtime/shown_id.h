@@ -6,5 +6,5 @@
 // which gets the device's own id.
 void showIdTo(const std::string& server);
 const std::string& idIsShownTo();
-// Returns one of the device's ids as the chosen server knows it.
+// Converts an id of this device into the id that is sent to the chosen server in its place.
 std::string shownId(const std::string& device);

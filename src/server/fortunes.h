@@ -25,6 +25,7 @@ struct SeasonStanding {
 
     int64_t endScore() const { return carried + gain; }
 };
-// Returns all simulated players' results by place, in the world's nth season, from 0, or in the season of a moment.
+// Returns the arena results of all simulated players in one season. The season is given by its number, counted from 0
+// since the world began, or by a time within it. The results are in the order of the players' places.
 std::vector<SeasonStanding> arenaSeason(uint64_t seed, int64_t season);
 const std::vector<SeasonStanding>& arenaSeason(Server& server, int64_t time);

@@ -59,7 +59,7 @@ struct PlayerProfile {
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // the player's results in the arena by score
     int64_t grade = 4;                        // the player's grade in the arena by score; 1 is the best
-    ById<SeasonScore> seasons;                // a real player's results in that arena, by season
+    ById<SeasonScore> seasons;                // a real player's results in the arena by score, by season
     int64_t puzzleMap = 1001, stars = 0;      // in the match-3 mode: the furthest level, and the stars of all levels
 
     struct BossKill {

@@ -45,10 +45,10 @@ public:
     // ---- The answer to the request
     Value extra = Value::object();  // additional values of the answer, for the client's handler
     int64_t code = 0;
-    // The id of the record that the answer's own entry brings. If this isn't set, it is the record that the request's
-    // first argument names.
+    // The answer has one entry for the operation itself, which contains the changes of one record. This is the record's
+    // id. If it isn't set, the request's first argument names the record.
     std::optional<int64_t> own;
-    bool silent = false;  // the answer brings changed records, but no entry of its own
+    bool silent = false;  // the answer contains changed records, but no entry for the operation
     // The answer only repeats an earlier one, so the request doesn't count for tasks, guide steps and news.
     bool repeated = false;
     [[noreturn]] void refuse(int64_t code = ERROR_KNOWN, const std::string& text = "") const {

@@ -27,7 +27,7 @@ bool says(std::string_view text, std::string_view word) { return text.find(word)
 struct Caster {
     int figure = 0, slot = 0;
 };
-constexpr int TRANSFORMED = 0;  // the slot of `TransSkill`
+constexpr int TRANSFORMED = 0;  // `Caster::slot` for the skill that a figure uses while it is transformed
 
 // A fight in which one skill is cast amid idle dummies of every job in every row. It records all that the skill does.
 class Trial : public SmallFight {

@@ -12,7 +12,7 @@ inline constexpr int SLOTS = 7;
 struct Motion {
     double seconds = -1;                         // length of the animation; -1 if the skeleton doesn't have it
     std::array<double, MAX_TICKS + 1> point;     // moments of the events "Point" (entry 1) to "Point8"; -1 for none
-    std::array<CardCall, MAX_TICKS + 1> call{};  // what each event does to the figure that is hit
+    std::array<CardCall, MAX_TICKS + 1> call{};  // how the figure that is hit reacts to each event
     Motion() { point.fill(-1); }
 };
 

@@ -38,13 +38,13 @@ struct SideEntries {
 enum : int { Ensign_Atk_Skill = 1, Ensign_Def_Skill = 2 };
 inline constexpr double maxEnsignAnger = 10000;
 
-// The dragon soul of a side. It stands on the field only for the one skill for which it was called.
+// The dragon soul of a side. It is called to the field for a single skill, and then leaves again.
 struct Ensign {
-    std::unique_ptr<Card> card;  // the ensign's card, whose `CDTime` counts the seconds since the last call
+    std::unique_ptr<Card> card;  // the dragon soul's card; its `CDTime` counts the seconds since the last call
     double ensignAnger = 0;
-    int ensignSkillType = 0;     // the kind of skill for which the ensign was called; 0 while it is away
-    bool isInLongAnima = false;  // true while the ensign appears
-    // Three times in seconds: since the ensign was called, until it has appeared and acts, and until it leaves.
+    int ensignSkillType = 0;     // the kind of skill for which the dragon soul was called; 0 while it is away
+    bool isInLongAnima = false;  // true while the dragon soul's entrance is played, before it acts
+    // Three times in seconds: since the dragon soul was called, from the call until it acts, and until it leaves.
     double animaEnsignBgTime = 0, spLongChuXianDura = 0, animaEnsignBgDura = 0;
 };
 
@@ -63,7 +63,8 @@ public:
     int64_t missionID = 100001;  // the mission with which the fight's screen was opened
     int64_t MissionID = 0;       // 100000 + the number of the stage or guard boss that is fought
     double WorldScale;           // the scale of figures and effects
-    // A stage of the chapter campaign is a single fight without camps, although it has the combat type of the run.
+    // True for a stage of the chapter campaign, which is a single fight without camps. The main screen's stage run has
+    // the same combat type.
     bool isCampaign() const { return combatType == CombatTypeMap && combatData.MissionID != 0; }
     bool isStageRun() const { return combatType == CombatTypeMap && !isCampaign(); }
     bool isPlayersFight() const {

@@ -101,7 +101,7 @@ struct BattleView::State {
     }
     // The visible part of the field, in the field's coordinates.
     Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }
-    // The part of the view in which numbers can be shown: below everything that covers the sky.
+    // The visible part of the field below the guide's banner. The fighters' numbers must stay inside it.
     Rect open() const {
         const Rect all = screen();
         return {all.x, all.y, all.w, all.h - view.stripDrop * shown.w / view.size.w};

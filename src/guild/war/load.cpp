@@ -1,4 +1,4 @@
-// Registers the country war at startup.
+// Registers the country war's screens at startup, so that tours and tests can open them by name.
 #include "guild/war/war_host.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_screen.h"

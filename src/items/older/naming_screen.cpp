@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns the bonus of a suit step, counted from 1: "攻击+120 生命+600".
+// Returns the stats that a suit step adds, such as "攻击+120 生命+600". Steps are counted from 1. Their rules are in
+// suit_steps.h.
 std::string suitBonusText(int job, int step) {
     std::string words;
     for (auto& stat : GetStatsValTab(CardIntensifyStatsID(job)[size_t(step - 1)]))
@@ -17,7 +18,8 @@ std::string suitBonusText(int job, int step) {
     return words;
 }
 
-// Returns what a suit step needs: "三件百炼" or "六件百炼".
+// Returns the equipment that a suit step needs: three or six pieces of a suit level. Step 1 gives "三件百炼", step 2
+// "六件百炼".
 std::string suitDemandText(int step) { return (step % 2 ? "三件" : "六件") + getItemSuitLvStr((step + 1) / 2); }
 
 class SuitStepsView : public View {

@@ -58,8 +58,8 @@ private:
         if (notice) after(0.4, [this] { showTip(notice); });
     }
 
-    // Saves a row of washing results. The window also closes if deleting the results has failed; the server then still
-    // stores them.
+    // Gives the piece the new attributes of this row, and deletes all results. `DROP` only deletes the results. The
+    // window then closes even if the server refuses, and the server still stores them.
     void save(int row) {
         fill(handleSaveWashResult, [this, row](int64_t error) {
             if (refused(error) && row != DROP) return;

@@ -10,9 +10,9 @@ int getMarchEnemyLv(int64_t stage, int64_t roleLevel) {
     // How far the enemies of the 15 stages are above or below the player's level. The first row is for players below
     // level 30.
     constexpr int OFFSETS[4][15] = {{-10,  -8, -6, -4, -3,  0,  4,  5,  6,  7,  8, 9, 10, 11, 12},
-                                    // Level differences for players below level 50.
+                                    // The second row is for players of level 30 to 49.
                                     {-10,  -9, -8, -7, -6, -5, -3,  0,  4,  5,  8, 9, 10, 11, 12},
-                                    // Level differences for players below level 60.
+                                    // The third row is for players of level 50 to 59, and the last one for all others.
                                     {-10, -10, -9, -8, -7, -6, -5, -4, -3, -2,  0, 5,  8, 11, 15},
                                     {-10,  -9, -8, -7, -7, -5, -5, -3, -3, -1, -1, 0,  2,  4,  6}};
     // clang-format on

@@ -107,7 +107,7 @@ private:
     std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
     Ref<Node> tokenSheet, ships, markers;
     Playback playback{*this};
-    int breforeStandbyIndex = 0;  // the colour that `stir` has moved last
+    int breforeStandbyIndex = 0;  // the colour of the pieces that `stir` let wiggle last
 };
 
 }  // namespace puzzle

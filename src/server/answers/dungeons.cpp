@@ -176,7 +176,7 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
     dungeon.EnemyStartTime = request.now;
     dungeon.EnemyEndTime = dungeon.OriginalEndTime = request.now + seconds;
     dungeon.Critical = std::min<int64_t>(dataOf(dungeon)->Critical, seconds / 5);
-    // A speed-up that the player used before the kill starts now.
+    // The player may have used a speed-up while no kill was running. Its time begins now, together with the kill.
     if (const int64_t fast = std::exchange(waitingSpeedUp(player, dungeon), 0)) {
         dungeon.SpeedUpStartTime = request.now;
         dungeon.SpeedUpEndTime = request.now + fast;

@@ -1,5 +1,5 @@
-// The server's side of the town's lessons. Once a player has begun the main screen's guide, the lessons only raise the
-// role level, which comes with the early stages.
+// The server's side of the town's lessons. They end when the player begins the main screen's guide. Only one of their
+// gifts remains after that: the player's role level still rises with the first stages.
 #pragma once
 
 #include "server/request.h"

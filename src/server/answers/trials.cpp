@@ -63,7 +63,8 @@ void trialReadyGo(Request& request) {
         player.armies[id].CardID = player.armies.read(ArmyType_Normal)->CardID;
     request.own = trialBaseOf(id);
     const uint32_t seed = request.server.random();
-    // The fight keeps today's reward multiplier and mirror rows. It may end after 05:00, when they have expired.
+    // Stores today's reward multiplier and the line-ups of today's mirror trial with the fight. The fight may end after
+    // 05:00, when the next day's values apply.
     openFight(request, "trial", id,
               {{"id", id}, {"luck", seed}, {"percent", drawnPercent(player, id)}, {"rows", mirrorRows(player)}});
     request.extra["instanceID"] = id;

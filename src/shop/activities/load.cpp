@@ -1,4 +1,4 @@
-// Registers the activities at startup.
+// Registers the screens of activities at startup, so that tours and tests can open them by name.
 #include "runtime/openers.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/pick_one.h"
