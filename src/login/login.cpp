@@ -115,7 +115,8 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
         g_client.SetLoginType(type);
     }
     if (!g_client.IsInGame()) SetLoadingDetail(2);
-    // Restarts the login's time limit, because the player may have taken long to answer the question about binding.
+    // Restarts the login's time limit, because the player may have taken long to answer whether to move the guest
+    // record to the account.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
     Packet packet = accountRequest(type, bindAnswer);
@@ -124,9 +125,10 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
 }
 
-// After a guest's record was moved to an account, moves what the server list shows of this player as well.
+// Called after a guest's record was moved to an account. Also moves what this device remembers of the player for the
+// server list: level, portrait and player id.
 static void moveServerRecords() {
-    // The account's id replaces the device's own.
+    // These values are stored under the device's own id for a guest, and under the account's id from now on.
     const std::string from = GetDeviceID3WithFile(), to = GetDeviceID2WithFile();
     if (from == to) return;
     for (auto& server : ServerInfor)

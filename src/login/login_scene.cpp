@@ -90,8 +90,8 @@ void LoginToWeChatCallback(const ChatAccount& account) {
     refreshButton();
 }
 
-// Starts the login with the chosen method. An account of the publisher's platform only opens this screen; the servers
-// treat its player as a guest.
+// Starts the login with the chosen method. Players with an account of the publisher's platform log in as guests,
+// because the servers don't know these accounts.
 void start() {
     if (ServerInfor.empty()) return showTip(NO_SERVER);
     // Shows the login's progress before the login starts, because it may fail at once.

@@ -8,7 +8,7 @@
 inline LoginType login_Type = LOGIN_TYPE_NONE;
 inline int64_t ostrel_account_id = 0;  // the account at the publisher's platform; 0 for none
 
-// The remembered account of the review build; "" for none.
+// The account that the build for the app stores' reviewers remembers; "" for none.
 inline std::string userAccount, userPassword;
 
 inline bool initEnd = false;           // true once the login scene has opened in this run

@@ -25,7 +25,7 @@ static void LoginReconnect() {
 void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     if (result != ERROR_NONE) {
         network_log("重连失败， 需要重新登录");
-        // The next login needs no pause, because the servers are reachable and only this login has ended.
+        // The client logs in again without a pause, because the servers are reachable and only the old login has ended.
         LuaSetConnectSleepTime(0);
         return OnServerReturnErrorInGame(result);
     }

@@ -1,4 +1,5 @@
-// Values that the server sends together with the player's data, such as the number of buyers of the fund.
+// Values that the server sends together with the player's data, such as how many players have bought the fund (a
+// product of the shop).
 #pragma once
 
 #include "host/value.h"

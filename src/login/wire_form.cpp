@@ -31,7 +31,7 @@ struct Names {
     int64_t count = 0;
     std::string all;
     void add(const std::string& name) { ++count, all += name + "\n"; }
-    // Adds a message or operation and all those with the following numbers.
+    // Adds the name of a message or operation, and all names with higher numbers, up to the end of the list.
     void addFrom(const std::string& first) {
         for (int64_t code = cGetMessageCode(first); cGetMessageCode(messageName(code)) != 0; ++code)
             add(messageName(code));

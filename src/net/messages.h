@@ -4,7 +4,8 @@
 
 #include "net/packet.h"
 
-// Registers the messages of client and servers. login/login.cpp registers two more.
+// Registers all messages between client and servers, with the handlers of those that the client receives.
+// login/login.cpp registers two more.
 void loadMessageList();
 
 // Handlers in login/login.cpp

@@ -1,5 +1,5 @@
-// The counter of numbered operation packets. The client doesn't number its packets, and only keeps the counter in step
-// with the player's record.
+// Counts the operations that are sent to the server with a packet number. This client sends operations without numbers.
+// It only sets the counter to the number in the player's basic record.
 #pragma once
 
 #include "net/unit.h"

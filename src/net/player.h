@@ -65,8 +65,8 @@ private:
     std::map<int64_t, std::unique_ptr<NetAbstract>> units;
 };
 
-// Functions of `login/`, which sets them at startup: one runs the step of a new login state, the other handles a failed
-// login.
+// The code in `login/` sets these two functions at startup. The first runs the login step that belongs to a new login
+// state, and the second handles a failed login.
 inline std::function<void(LoginState state)> takeLoginStep = [](LoginState) {};
 inline std::function<void(int64_t code)> loginFailed = [](int64_t) {};
 

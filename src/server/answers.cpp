@@ -2,7 +2,8 @@
 
 #include "server/timed_events.h"
 
-// Each of these functions registers the operations that one file in answers/ answers.
+// Each of these functions belongs to one file in answers/. It registers that file's functions, which answer the
+// players' requests.
 void loadPlayerBaseAnswers();
 void loadBasicInfoAnswers();
 void loadPurchaseAnswers();

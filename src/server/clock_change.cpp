@@ -107,7 +107,7 @@ void correctWrongDate(WorldNotes& world) {
         world.doubtedDate = 0;
         return;
     }
-    const int64_t kept = device - world.doubtedDate;  // how long the device has kept the doubted date
+    const int64_t kept = device - world.doubtedDate;  // seconds since the device's date was first doubted
     if (kept >= DOUBT && kept < LONGEST_ABSENCE) return;
     if (kept < 0 || kept >= DOUBT) world.doubtedDate = device;
     hostClock.correct(double(present), double(world.doubtedDate), double(world.doubtedDate + DOUBT));

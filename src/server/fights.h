@@ -39,8 +39,9 @@ Value dropTable(const std::vector<Reward>& drops);
 using FightEnd = std::function<void(const Value& about, bool honest)>;
 void closeFight(Request& request, const std::string& mode, int checks, const FightEnd& end);
 
-// Returns the least seconds that the marching heroes need to beat these monsters of the stage run or of a guard boss.
-// Returns nothing if they are too weak to win at all. Luck and taps are counted in the player's favour.
+// Returns the shortest time, in seconds, in which the player's marching heroes can beat these monsters. The monsters
+// belong to a stage or to a guard boss. Returns nothing if the heroes are too weak to win at all. Luck and taps are
+// counted in the player's favour.
 std::optional<double> shortestVictory(const ServerPlayer& player, std::span<const int> monsters, int level);
 
 // Returns rewards in the form that the fights' result screens expect: triples of type, id and count. A screen adds up

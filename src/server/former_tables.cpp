@@ -43,7 +43,8 @@ void moveAchievements(ServerPlayer& player) {
     }
 }
 
-// Converts the notes about first purchases, which are stored by the product's row.
+// Converts the marks of the diamond products that the player has already bought once. A mark's id contains the
+// product's row in a data table, and these rows have changed.
 void moveFirstPurchases(ServerPlayer& player) {
     constexpr int64_t FIRST = 6;
     constexpr std::array FORMER_ROWS{"diamonds.198", "diamonds.328", "diamonds.648", "diamonds.128", "diamonds.998"};
@@ -56,8 +57,8 @@ void moveFirstPurchases(ServerPlayer& player) {
         if (row > 0) player.event(COOL_FIRST_BUY + row, COOLDOWN_INFI).value() = 1;
 }
 
-// Notes how much less the player paid for high skill levels than these levels cost now. When the hero rests, the player
-// gets back today's price without this difference.
+// Notes how much less the player paid for high skill levels than these levels cost now. When a hero leaves the march,
+// the player gets back today's price of the levels without this difference.
 void noteCheaperSkills(ServerPlayer& player) {
     constexpr int64_t DEARER_FROM = 80;
     for (auto& [uuid, hero] : player.cards.all()) {

@@ -9,8 +9,8 @@ namespace {
 
 uint64_t seedOf(Server& server) { return uint64_t(server.shared().read<WorldNotes>().seed); }
 
-// Returns the last day on which a simulated player got further than ever before. After that day the player returned to
-// the city, and needs some days to get further again.
+// Returns the last day on which a simulated player got further than ever before. Like real players, simulated ones
+// sometimes return to the city and start again at stage 1. They then need some days to get further than before.
 int64_t lastAdvance(uint64_t seed, int place, int64_t day) {
     const int64_t climb = 2 + int64_t(luckOf(seed, place, LUCK_OF_LIFE, 0) * 4);
     return std::max<int64_t>(day - (day + place) % climb, 0);
@@ -27,7 +27,8 @@ int64_t gainOfSeason(uint64_t seed, int place, int64_t season) {
     return int64_t((IDLE + ARDENT * zeal) * form * (.85 + .3 * place / SIMULATED_PLAYERS));
 }
 
-// Ends a season. As many players fall into a grade as rise from it, so that each grade keeps its size.
+// Ends an arena season for the simulated players. The best ones of each grade rise and the last ones fall. As many fall
+// into a grade as rise from it, so that each grade keeps its size.
 void endSeason(std::vector<SeasonStanding>& all) {
     constexpr int64_t BEST = 1, LAST = 4;
     std::array<std::vector<SeasonStanding*>, LAST + 1> grades;

@@ -1,5 +1,5 @@
-// Keeps strangers from disturbing the players: the counts behind `limits.h`, the logins, and the thread that hashes
-// passwords.
+// Protects the players from strangers, which are connections that haven't logged in. Counts what `limits.h` limits,
+// keeps the accepted logins, and hashes passwords on a separate thread.
 #pragma once
 
 #include "host/clock.h"

@@ -12,7 +12,7 @@ constexpr int64_t COMPUTED_RANKS = 10000;
 struct Ladder {
     ById<int64_t> seats;  // the holders of the arena's ranks, by rank; only ranks that have changed hands
     int64_t entrants = 0;
-    ById<int64_t> worships;  // how often each player was worshipped
+    ById<int64_t> worships;  // how often others have honoured each player, by player id
     static void registerKeys(Keys<Ladder>& keys) {
         keys.registerKey("ladder", &Ladder::seats);
         keys.registerKey("ladderEntrants", &Ladder::entrants);

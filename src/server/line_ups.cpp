@@ -66,9 +66,10 @@ void leaveMarch(ServerPlayer& player, CardRecord& hero) {
         if (column.CardID == hero.UUID) player.itemGroups[id].CardID = 0;
 }
 
-// Returns all heroes' strengths without their columns of equipment. Only changed heroes are computed again, because
-// there may be a thousand. If a hero has come or gone, this may change the fates of all others. If a piece has changed,
-// it may belong to a hero's equipment in the town.
+// Returns each hero's strength without the equipment in the `ItemGroupRecord`s. Only changed heroes are computed again,
+// because there may be a thousand. If a hero has come or gone, all are computed again, because heroes get bonuses for
+// certain partners (fates). If a piece of equipment has changed, the heroes who wear equipment of the town are computed
+// again.
 static const auto& bareStrengths(ServerPlayer& player) {
     static_assert(std::has_unique_object_representations_v<CardRecord>);
     auto& [knownEnsign, known] = player.reckoned;

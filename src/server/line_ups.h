@@ -1,5 +1,5 @@
-// Decides which of the player's heroes march. A hero's flag `isWork`, the main line-up and the columns of equipment
-// always agree.
+// Decides which of the player's heroes march, that is, fight in the main line-up. Three records must agree on this: the
+// hero's flag `isWork`, the main line-up, and the `ItemGroupRecord`s, which name the wearers of the equipment.
 #pragma once
 
 #include "server/player.h"
@@ -7,7 +7,8 @@
 // Returns the player's heroes, without the dragon soul.
 std::vector<const CardRecord*> heroesOf(const ServerPlayer& player);
 int64_t marchingHeroes(const ServerPlayer& player);
-// True if there is a free place and the same hero doesn't march yet at another star.
+// True if a new hero can march: there is a free place, and the same hero with more or fewer stars doesn't march
+// already.
 bool canMarch(const ServerPlayer& player, int64_t dataId);
 
 void joinMarch(ServerPlayer& player, CardRecord& hero);

@@ -61,8 +61,8 @@ Value ServerPlayer::changes(const Records* asked, std::optional<int64_t> own) co
     for (Records* records : units)
         if (records != asked) records->tell(entries, {});
     if (asked) asked->tell(entries, own);
-    // Entries of `push` are made last. If the unit has only one record, such an entry also brings the record's changed
-    // values, which must be the final ones.
+    // The additional entries that `push` has requested are made last. If the unit has only one record, such an entry
+    // also brings the record's changed values, which must be the final ones.
     for (const Push& push : pushes) entries.push_back(push.unit->answer(push.operation, 0, push.extra, {}));
     return entries;
 }

@@ -75,13 +75,14 @@ public:
 
     // Sends the client an additional entry after the player's next changed records: `push(SYS_HANGUP, "revive")`.
     void push(int64_t system, const std::string& operation, const Value& extra = Value::object());
-    // Returns the entries that tell the client all changes, and then the pushed ones. Record `own` of the unit `asked`
-    // is left out, because the operation's own entry brings it.
+    // Returns an entry for each changed record, and then the additional entries of `push`. They become part of the
+    // server's answer. The record that the client's request was about is left out, because the answer has a separate
+    // entry for it. This is the record `own` of the unit `asked`.
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     Notes notes;
-    // True if the player's counts were converted to today's tables, but not yet on disk. The next change then writes
-    // all of the player's records.
+    // True if a save of the game's first builds was converted in memory, but not yet on disk. The next change then
+    // writes all of the player's records.
     bool leftFormerTables = false;
 
     // The player's game day. It follows the clock, but stays if the clock is set back by a day or two.
@@ -131,7 +132,7 @@ private:
 
 struct VisitNotes {
     int64_t day = 0;        // the player's game day
-    int64_t dayBefore = 0;  // the last game day before `day` on which the player's day turned
+    int64_t dayBefore = 0;  // the game day that began for the player before `day`
     int64_t dayTurned = 0;  // when this game day began for the player
     int64_t lastSeen = 0;   // the time of the player's last request
     static void registerKeys(Keys<VisitNotes>& keys);

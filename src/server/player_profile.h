@@ -12,7 +12,7 @@ class ServerPlayer;
 
 // What a real player has won in the match-3 mode's weekend activity.
 struct ChampionTitle {
-    int64_t week = 0;   // the week of the last title, by its end
+    int64_t week = 0;   // the end of the week in which the player last won the title
     int64_t times = 0;  // how many titles the player has won
     std::string words;
     static void registerKeys(Keys<ChampionTitle>& keys);
@@ -39,7 +39,7 @@ struct SeasonScore {
 };
 constexpr size_t ARENA_SEASONS_KEPT = 8;
 struct ArenaSeasonNotes {
-    ById<SeasonScore> seasons;  // the player's results by the seasons' ends
+    ById<SeasonScore> seasons;  // the player's arena results, by the time when each season ends
     static void registerKeys(Keys<ArenaSeasonNotes>& keys);
 };
 
@@ -86,7 +86,8 @@ struct PlayerProfile {
     int64_t strength = 0;
 };
 
-// The profile of a player who has logged in with an account from outside the game. Empty for all other players.
+// The nickname and portrait of a player who has logged in with an account of a chat service. Empty for all other
+// players.
 struct OutsideNotes {
     WeChatRecord profile;
     static void registerKeys(Keys<OutsideNotes>& keys);

@@ -1,4 +1,4 @@
-// The server's side of pocket money, with which players pay for products.
+// The server's side of pocket money. This is play money with which players buy products in the shop.
 #pragma once
 
 #include "server/player.h"

@@ -14,8 +14,8 @@ struct Refusal : std::exception {
     std::string text;
 };
 
-// Names the operation with which the client gets a changed record. It is used if the client's own request was about
-// something else. Some screens react only to a name of their own.
+// The client gets each changed record together with the name of an operation, because some screens react only to a
+// certain name. This struct holds that name for records that the client's request wasn't about.
 struct Told {
     const char* operation = "JustUpdateData";
     Value extra = Value::object();
@@ -35,13 +35,14 @@ Told toldAs(const struct CityMapRecord* before, const struct CityMapRecord* afte
 Told toldAs(const CooldownRecord* before, const CooldownRecord* after);
 inline Told toldAs(const void*, const void*) { return {}; }
 
-// Returns the beginning of an entry in the server's answer, in the form that the client reads.
+// Begins an entry of the server's answer. It holds the unit, the operation, the error code and additional values. The
+// changed record follows.
 template <class Record>
 Packet entry(const std::string& operation, int64_t code, const Value& extra) {
     return Packet().write(Record::UNIT.system, cGetMessageCode(operation), code, extra);
 }
 
-// Writes a record's half form, which holds only the changed keys. With `whole` it holds all keys.
+// Writes the values of a record that have changed, each after the code of its key. With `whole` it writes all values.
 template <class Record>
 void writeHalf(Packet& packet, const Record& before, const Record& after, bool whole = false) {
     std::vector<int> changed;
@@ -85,9 +86,11 @@ public:
 
     // Returns all records of the unit, as they are sent at login.
     virtual Value init() const = 0;
-    // Adds an entry to the answer for each changed record, except for the record `own`.
+    // Adds an entry to the server's answer for each changed record. Leaves out `own`, the record that the client's
+    // request was about.
     virtual void tell(Value& entries, std::optional<int64_t> own) const = 0;
-    // Returns the entry that answers the operation itself, with the changes of the record `own`.
+    // Returns the answer's entry about the request itself. It also holds the changes of `own`, the record that the
+    // request was about.
     virtual Value answer(const std::string& operation, int64_t code, const Value& extra,
                          std::optional<int64_t> own) const = 0;
     // Returns the id of the record that an operation is about, judging by the operation's first argument.
@@ -324,8 +327,8 @@ private:
 
     std::map<int64_t, Record> records;
     std::map<int64_t, std::optional<Record>> before;  // the records as they were before the running operation
-    // Records that are sent with all keys: new ones, and those of `resend`. The client drops an ended event by itself,
-    // so it may have no copy to which only changed keys could be applied.
+    // Records of which the client gets all values, not only the changed ones: new records, and those of `resend`. The
+    // client deletes ended timed events by itself, so it may have no copy in which single values could be changed.
     std::set<int64_t> added, whole;
     // The ids of records that were removed since the player was loaded. New records may use some of these ids again.
     std::set<int64_t> removed;

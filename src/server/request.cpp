@@ -158,8 +158,8 @@ void Request::reward(const std::vector<Reward>& rewards) {
     for (const Reward& one : rewards) reward(one);
 }
 
-// Adds idle gold to the player's balance. The client replaces its own balance with the one in the answer. So that
-// balance must include the cycles of idle tasks that the client has already counted.
+// Gives the player idle gold, which idle tasks earn by themselves. The client replaces its own balance with the one in
+// the answer. So the server first adds what the idle tasks have earned until now.
 void Request::rewardCoin(const coin& amount) {
     countIdleGold(player, now);
     coin balance = coin::create(player.coin->coin);

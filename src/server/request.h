@@ -80,7 +80,7 @@ private:
     friend class Server;
     // Makes a refusal the request's answer. Call it after the changes were undone.
     void answerWith(const Refusal& refusal);
-    // Returns the entries of the answer: all changes, and at last the operation's own entry.
+    // Returns the complete answer: an entry for each changed record, and last the entry with the result of the request.
     Value entries() const;
 
     const Value arguments;
@@ -114,7 +114,8 @@ const std::vector<void (*)(ServerPlayer&)>& loadChanges();
 void whilePlayed(void (*act)(Server& server));
 const std::vector<void (*)(Server&)>& pastimes();
 
-// Registers a function that `Server::later` can run. The world stores its name.
+// Registers a function that `Server::later` can schedule by its name. The name is stored with the world, so the
+// function also runs after a restart of the server.
 using TimedChange = void (*)(Server& server, ServerPlayer& player, const Value& about);
 void onTime(const std::string& name, TimedChange change);
-TimedChange timedChange(const std::string& name);  // returns null for a name that this build doesn't know
+TimedChange timedChange(const std::string& name);  // returns null if there is no such function

@@ -228,8 +228,8 @@ bool Server::takeName(int64_t playerId, const std::string& name) {
     return true;
 }
 
-// Returns the player of a connection. Returns null for a stranger, and for a player who isn't loaded yet, because
-// nothing is due for them.
+// Returns the player who is logged in on a connection. Returns null if nobody has logged in there, or if the player's
+// records aren't in memory.
 ServerPlayer* Server::playerOf(const ServerSession& session) {
     return players.contains(session.player()) ? player(session.player()) : nullptr;
 }
@@ -416,8 +416,8 @@ struct TimerNotes {
 };
 }  // namespace
 
-// Plans a timed change for a player. The same change waits only once, however often it is requested. Otherwise many
-// could be due at a login, which has to be quick.
+// Schedules a function that changes a player's records at a later time. If the same change is already scheduled, the
+// new one replaces it. Otherwise many could be due at a login, which has to be quick.
 void Server::later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about) {
     auto& waiting = player.notes.of<TimerNotes>().waiting;
     std::erase_if(waiting, [&](const Timer& one) { return one.name == name && one.about == about; });
@@ -428,8 +428,8 @@ void Server::notLater(ServerPlayer& player, const std::string& name) {
     std::erase_if(player.notes.of<TimerNotes>().waiting, [&](const Timer& one) { return one.name == name; });
 }
 
-// Runs the player's timed changes that are due. A change that fails, or that this build doesn't know, is dropped.
-// Otherwise it would block every login.
+// Runs the changes that `later` has scheduled for a player and that are due. A change that fails, or that this build
+// doesn't know, is dropped. Otherwise it would block every login.
 void Server::runTimed(ServerPlayer& player, int64_t asker) {
     std::vector<Timer> due;
     std::ranges::copy_if(player.notes.read<TimerNotes>().waiting, std::back_inserter(due),

@@ -83,13 +83,14 @@ public:
     void catchUpFor(ServerPlayer& absent) { catchUp(*player(absent.id), 0); }
 
     ServerPlayer& create(const Login& login);
-    // Runs one operation and returns the entries of its answer. The last one is the operation's own.
+    // Runs an operation for a player and returns the server's answer: an entry for each changed record, and last the
+    // entry with the operation's result.
     Value answered(ServerPlayer& player, const Value& stream);
     // Runs an operation that the player's client has sent. After a long silence the player is first paid for the
     // absence, as at a login.
     Value answeredToClient(ServerPlayer& player, const Value& stream);
 
-    // ---- What answers use
+    // ---- Functions for the code in answers/, which answers the players' requests
     // Returns a player, who is loaded from disk if necessary; null if there is none. A request may change any player.
     // The changes are stored and sent when it ends. Don't keep the pointer any longer, because offline players may be
     // unloaded.
@@ -103,19 +104,20 @@ public:
     double real();  // a random number from 0 up to 1
     int64_t roll(int64_t from, int64_t to);
     bool chance(double part) { return real() < part; }
-    // Runs a timed change after so many seconds, or at the player's next login. It replaces a waiting one with the same
-    // name and the same `about`.
+    // Schedules a function that `onTime` has registered. It runs after so many seconds, or at the next login if the
+    // player is offline then. It replaces a scheduled one with the same name and the same `about`.
     void later(ServerPlayer& player, int64_t seconds, const std::string& name, Value about = Value());
-    // Cancels the player's timed changes with this name.
+    // Cancels the functions that `later` has scheduled for the player under this name.
     void notLater(ServerPlayer& player, const std::string& name);
-    // Sends entries to a player who is online.
+    // Sends changed records to a player who is online. `entries` has the form of the server's answers.
     void tell(int64_t playerId, const Value& entries);
     void tellAll(const Value& entries);
     // Returns the notes that all players share. They are stored with the world.
     Notes& shared() { return players.at(0)->notes; }
     // Returns how many players have taken the gift for a first recharge. The server makes up some of them.
     int64_t firstGifts();
-    // Returns how many players have bought the fund. The server makes up some of them, thirty more each day.
+    // Returns how many players have bought the fund, a product that pays rewards as the player's level rises. The
+    // server makes up some of them, thirty more each day.
     int64_t fundBuyers();
     // Stores the changes that were made outside of requests, and sends them to the players.
     void keep();

@@ -105,15 +105,15 @@ void ServerSession::handle(const std::string& name, Packet& packet) {
 
 // ---- Messages to the account server: logins and new accounts
 
-// The most bytes of a sealed device id, an opened id and a profile. They are limited because ids and profiles are
-// stored forever.
+// The most bytes of an encrypted device id, of a decrypted one, and of a player's profile from a chat service. They are
+// limited because ids and profiles are stored forever.
 constexpr size_t LONGEST_SEALED = 2048, LONGEST_ID = 256, LONGEST_PROFILE = 2048;
 
 void ServerSession::refuseLogin(int64_t code) { send("A_C_ClientLoginResp", Packet().write(code, 0, 0, 0, 0, 0)); }
 
 bool ServerSession::unseal(Credentials& given) {
     const auto opened = keysOf(server).unseal(given.device);
-    if (!opened) return true;  // this device id isn't sealed
+    if (!opened) return true;  // the client hasn't encrypted the device id
     const Value parts = Value::parse(*opened, nullptr, false);
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;

@@ -52,7 +52,7 @@ private:
         int osType = 0;
         int64_t serverUuid = 0;
     };
-    // Opens a sealed device id. Returns false if it was sealed for another login.
+    // Decrypts the device id if the client has encrypted it. Returns false if it was encrypted for another login.
     bool unseal(Credentials& given);
     void accountLogin(Packet& packet);
     void admit(const Credentials& given);
@@ -80,7 +80,7 @@ private:
     const std::shared_ptr<void> life = std::make_shared<bool>();
     std::shared_ptr<Connection> connection;
     std::shared_ptr<Login> login;  // the player's login; null until the gate has accepted it
-    std::string challenge;         // the text that a sealed id has to contain
+    std::string challenge;         // the random text that an encrypted device id has to contain
     int64_t until = 0;             // the time by which a stranger must have logged in
     int wrongSessions = 0, newPlayers = 0;
     bool in = false;       // the player has logged in at the world server or reconnected at the gate

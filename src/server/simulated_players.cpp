@@ -30,7 +30,8 @@ private:
     std::mt19937_64 engine;
 };
 
-// Rolls a simulated player's portrait. This has to be the first roll of the player's own dice.
+// Chooses a simulated player's portrait at random. This must use the player's first random number, because
+// `simulatedNames` chooses the same portrait again to find a matching name.
 int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
 bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
 
@@ -38,7 +39,7 @@ bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || f
 // so that they match real players who have come as far.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
-    int64_t fates;    // how many of the heroes' fates are active, in percent
+    int64_t fates;    // how many of the heroes' bonuses for certain partners are active, in percent
     int64_t refined;  // how close the equipment's refined values are to the best ones, in percent
     int64_t pieceStars;
 };
@@ -74,7 +75,7 @@ int64_t medalsSpent(int star, int64_t level) {
     return SUMS[priceColumn(star)][size_t(std::min<int64_t>(level, CardMaxLevel))];
 }
 
-// Gives a simulated player heroes. The better players have raised theirs above the lowest star.
+// Gives a simulated player heroes. Stronger players have heroes with more stars.
 void recruitHeroes(PlayerProfile& one, SeededDice& roll) {
     constexpr int64_t NEXT_STAR = 100000, FIRST_UUID = 1003;
     constexpr int PLACES_A_HERO = 25, TOP_STAR = 6;
@@ -109,8 +110,8 @@ void refinePiece(ItemRecord& piece, double luck) {
     }
 }
 
-// Gives equipment to simulated players from place 100 on. Pieces of a better colour come one by one, at about the
-// stages where the stage run drops them.
+// Gives equipment to a simulated player's heroes. The weakest 100 players get none. Pieces of a better colour appear at
+// about the stages where real players find them.
 void equipHeroes(PlayerProfile& one, double form, SeededDice& roll) {
     constexpr int FIRST_PLACE = 100;
     constexpr int64_t MOST_STARS = 6;
@@ -148,7 +149,8 @@ int64_t strengthOf(const PlayerProfile& one) {
 
 }  // namespace
 
-// Returns the bonuses of a simulated player's hero. The further the player has come, the more fates are active.
+// Returns the bonuses that a simulated player's hero gets for certain partners (fates). The further the player has
+// come, the more of them are active.
 StatValues simulatedBonuses(const PlayerProfile& one, const CardRecord& hero) {
     SeededDice roll(uint64_t(one.place), uint64_t(heroNumber(hero.DataID)));
     StatValues sum;
@@ -172,7 +174,8 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
-// The dice are always rolled in the same order, so that a simulated player stays the same person from day to day.
+// Makes a simulated player's profile. The random numbers are always drawn in the same order, so that a simulated player
+// stays the same person from day to day.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan) {
     constexpr int64_t PUZZLE_LEVELS = 300;
     SeededDice roll(seed, uint64_t(place));

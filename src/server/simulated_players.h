@@ -7,7 +7,7 @@ struct PlayerProfile;
 constexpr int SIMULATED_PLAYERS = 500;
 constexpr int64_t FIRST_SIMULATED_ID = 80000000;
 
-// Returns the simulated players' names by place. All names are different.
+// Returns the names of all simulated players, the weakest player first. All names are different.
 std::vector<std::string> simulatedNames(uint64_t seed);
 // Returns a simulated player's profile without the name. `day` is a day of the world, counted from 0, and `dayBegan`
 // its first moment.

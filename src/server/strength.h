@@ -7,11 +7,12 @@
 class Server;
 struct PlayerProfile;
 
-// Returns a hero's attack in the stage run, which includes temporary levels.
+// Returns a hero's attack in the fights of the stages. It includes temporary levels, which heroes lose when the player
+// returns to the city.
 double heroAttack(const ServerPlayer& player, const CardRecord& hero);
 int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero);
 
-// ---- Bonuses from fates and from the town's equipment
+// ---- A hero's bonuses for certain partners (fates) and from the town's equipment
 StatValues bonusStats(const ServerPlayer& player, const CardRecord& hero, const OwnedHeroes& owned);
 StatValues simulatedBonuses(const PlayerProfile& one, const CardRecord& hero);
 // The bonuses of a hero in the form that a fight expects. The hero may belong to any player.

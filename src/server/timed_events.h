@@ -1,9 +1,11 @@
-// Timed events that every player has, their ends, and counts that refill by themselves.
+// Timed events that every player has, such as daily counts and running timers. Also counts that refill with time, such
+// as stamina.
 #pragma once
 
 #include "server/player.h"
 
-// Returns the last second of a season. Seasons run from Monday 05:00 to Monday 05:00.
+// Returns the last second of the week-long season to which a time belongs, for example of an arena season. Seasons run
+// from Monday 05:00 to Monday 05:00.
 int64_t endOfSeason(int64_t time);
 // Returns when the current period of the town's activities began, such as timed sign-ins. A period lasts eight game
 // days. The first one began with the world.
@@ -25,8 +27,8 @@ void addStamina(BasicRecord& basic, int64_t amount);
 // Raises the role level to at least `level`, with the stamina that each level brings.
 void raiseRoleLevel(BasicRecord& basic, int64_t level);
 void growByExperience(BasicRecord& basic);  // raises the role level as far as the player's experience allows
-// Returns an event that counts attempts, after adding those that have grown back: 10201, 11002, 12002 or 12005. Null if
-// the player doesn't have the event.
+// Returns a timed event that counts the player's remaining attempts, after adding those that have come back with time.
+// The events 10201, 11002, 12002 and 12005 do this. Returns null if the player doesn't have the event.
 CooldownRecord* refilledEvent(ServerPlayer& player, int64_t id);
 
 void loadTimedEvents();

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Returns a table of values by their positions, which are its keys. Some positions may be missing.
+// Returns a table whose keys are the positions of its values, such as "1" and "3". Some positions may be missing.
 Value byPosition(std::initializer_list<std::pair<int, Value>> values) {
     Value table = Value::object();
     for (auto& [position, value] : values) table[std::to_string(position)] = value;

@@ -45,7 +45,7 @@ struct KeptUnion {
     void note(int64_t time, const std::string& coded);
 };
 
-// ---- The world's unions. The simulated players' unions are founded when this is first used
+// ---- The world's unions. The simulated players' unions are founded at the first call of any function
 
 std::optional<KeptUnion> findUnion(Server& server, int64_t id);
 std::vector<KeptUnion> allUnions(Server& server);

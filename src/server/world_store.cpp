@@ -96,7 +96,8 @@ void WorldStore::begin() {
     run("CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, kind INTEGER, agent TEXT, password TEXT,"
         " player INTEGER DEFAULT 0, UNIQUE (kind, agent));");
     run("CREATE TABLE IF NOT EXISTS names (player INTEGER PRIMARY KEY, name TEXT UNIQUE);");
-    // The rows of system 0 hold a player's notes, each under its name.
+    // `system` is the part of the player's data to which a record belongs. Rows with the system 0 hold the player's
+    // notes, and their `id` is the note's name.
     run("CREATE TABLE IF NOT EXISTS records (player INTEGER, system INTEGER, id INTEGER, data BLOB,"
         " PRIMARY KEY (player, system, id)) WITHOUT ROWID;");
     if (Statement time(database, "SELECT began FROM world"); time.next()) began = time.number(0);

@@ -25,13 +25,15 @@ public:
     ~WorldStore();
     WorldStore(const WorldStore&) = delete;
 
-    // Returns an account by the kind of login and the id there: a guest's device, or else the agent id.
+    // Returns the account with this way of logging in and this id. A guest's id is the device's id. For other accounts
+    // it is the id at the service that manages them.
     std::optional<Account> account(int kind, const std::string& agent);
     Account addAccount(int kind, const std::string& agent, const std::string& passwordHash = "");
     // Returns the device of the world's only guest; nothing if there are several or none.
     std::optional<std::string> onlyGuest();
-    // Changes the id of a guest's account from a former one to `id`, unless an account has `id` already. Earlier
-    // clients showed all servers the same id; `becomes` turns such a former id into the new one.
+    // Gives a guest's account the new device id `id`, unless an account has it already. Earlier clients sent the same
+    // device id to all servers, and now each server gets a different one. `becomes` computes the new id from a former
+    // one.
     void renameGuest(const std::string& id, const std::function<std::string(const std::string& former)>& becomes);
     void setPlayer(int64_t account, int64_t player);
     // Returns the id for a new player. Ids begin with 20000001.
@@ -75,7 +77,7 @@ private:
 
     const std::string file;
     sqlite3* database = nullptr;
-    // Guests' accounts by what their former ids become. Kept until there is another guest, because every stranger can
-    // cause this search, and there may be many guests.
+    // The guests' accounts by their new device ids, for `renameGuest`. The table is kept until there is another guest,
+    // because every stranger can cause this search, and there may be many guests.
     std::optional<std::map<std::string, int64_t>> formerGuests;
 };
