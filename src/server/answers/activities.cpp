@@ -134,7 +134,8 @@ void spendingTiers(Request& request) {
     request.extra["Cost_Activity_Data"] = tiers;
 }
 
-// Claims a tier of the spending event. Its record `COOL_COST_ACTIVITY` exists only while the event runs.
+// Pays a reward for the diamonds that the player has spent during the spending event. The record `COOL_COST_ACTIVITY`
+// counts these diamonds, and exists only while the event runs.
 void spendingTier(Request& request) {
     const int64_t tier = request.integer(1);
     request.need(tier >= 1 && tier <= SPENDING.size(), ERROR_INDEX);
@@ -177,7 +178,7 @@ void share(Request& request) {
     request.reward({GOLD, 20});
 }
 
-// Gives a prop of the match-3 mode for each new version of the game.
+// Gives the player a bottle of stamina for the match-3 mode, once after each update of the game.
 void newVersion(Request& request) {
     constexpr int64_t GIFT = 110000009;
     request.need(isVersionGiftDue(request.player.basic.read()));

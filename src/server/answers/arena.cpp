@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t RECORDS_KEPT = 20;
 
-// Returns the players of the asker's grade, the highest score first.
+// Returns all players who are in the same arena grade (league) as this player, the highest score first.
 std::vector<ProfilePtr> arenaRanking(Server& server, const ServerPlayer& player) {
     auto ranking = server.population.ranking(&PlayerProfile::score, player);
     std::erase_if(ranking, [grade = profileOf(player).grade](const ProfilePtr& one) { return one->grade != grade; });
@@ -184,8 +184,8 @@ void endSeason(Server& server, ServerPlayer& player) {
     const CooldownRecord* season = player.events.read(COOL_ARENA_COUNT);
     BasicRecord& basic = *player.basic;
     if (!season || !season->endedBefore(serverNow())) return;
-    // The player's profile was already brought into the new season if other players have looked at it. So the player's
-    // record takes its score from the profile.
+    // The player's profile is already in the new season, which begins with half of the old score. The player's record
+    // takes over this score.
     const ProfilePtr own = server.population.profile(player.id);
     player.notes.of<ArenaSeasonNotes>().seasons = own->seasons;
     const int64_t score = std::exchange(basic.ArenaScore, own->score);

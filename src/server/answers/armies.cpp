@@ -1,5 +1,5 @@
-// Changes the line-ups of heroes that the player has set for single game modes. The main line-up isn't changed here,
-// because it consists of the heroes who march.
+// Changes the line-ups of heroes, which players can set for each game mode. In the main line-up, heroes can only change
+// places here. `heroes.cpp` decides who belongs to it.
 #include "heroes/card_record.h"
 #include "profile/army_record.h"
 #include "server/answers.h"
@@ -18,8 +18,8 @@ void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
     std::copy_n(main.begin(), PLACES, army.CardID.begin());
 }
 
-// Adds a hero to a line-up or removes one. The client changes its own copy first, and sends even changes that it has
-// refused. So the answer always brings the whole line-up.
+// Adds a hero to a line-up or removes one. The client has already changed its own copy. The answer always brings the
+// whole line-up, which corrects this copy if the server refuses the change.
 void setCard(Request& request) {
     ServerPlayer& player = request.player;
     const std::string mode = request.text(1);

@@ -24,8 +24,8 @@ void comeBack(Request& request) {
     checkNet(request);
 }
 
-// Ends a guide step for which the player only has to tap on the screen. When a player who still takes the town's
-// lessons ends the guide's first step, the lessons end, too.
+// Ends a guide step for which the player only has to tap on the screen. A player who begins the main screen's guide
+// leaves the town's lessons, the other tutorial for new players.
 void setRookie(Request& request) {
     constexpr std::array<int64_t, 5> CLIENT_STEPS{STEP_FIRST_TASK, STEP_FIRST_STAGES, STEP_CLAIM_SOUL, STEP_CLAIM_MINE,
                                                   STEP_CLAIM_STRENGTHEN};

@@ -47,8 +47,8 @@ void payStage(Request& request, const MissionRow& mission) {
                  modeOfMission(mission.ID) == MissionType_Normal ? WELFARE_STAGES : WELFARE_ELITE_STAGES);
 }
 
-// Pays what a stage drops, and returns it as the sweep's list shows it. With doubled rewards, the stage's coins are
-// paid a second time.
+// Pays the rewards that a campaign stage drops. Returns them as a list, which the client shows after a sweep (victories
+// without a fight). With doubled rewards, the stage's coins are paid a second time.
 Value payDrops(Request& request, const MissionRow& mission, bool first, std::mt19937& luck) {
     std::vector<Reward> rewards = dropsOf(mission, first, luck);
     if (dropsAreDoubled(request.player.basic.read(), modeOfMission(mission.ID))) {
@@ -176,7 +176,7 @@ bool campaignUpload(Request& request) {
     const KeptFight fight = lastFight(player, "campaign");
     const int64_t key = integer(field(fight.about, "key"));
     // If the client sends the result of a campaign fight twice, the second one finds no open fight. It must not be
-    // taken for a result of the main screen's stage run.
+    // taken for the result of a fight on the main screen, which uses the same operation.
     const bool isOpen = fight.open && integer(field(request.argument(1), "wayPoint")) == STAGE_KEY + key;
     if (!isOpen && field(request.argument(1), "MissionID").is_null()) return false;
     closeFight(request, "campaign", 0, [&](const Value& about, bool) {

@@ -4,8 +4,8 @@
 #include "home/town/buildings.h"
 #include "server/request.h"
 
-// Handles the result of a campaign fight. Returns false if the request is a result of the main screen's stage run,
-// which uses the same operation.
+// Handles the result of a fight on a campaign stage. Fights on the main screen's endless stages send the same
+// operation. For their results this returns false and does nothing.
 bool campaignUpload(Request& request);
 
 bool hasBeatenCampaign(const ServerPlayer& player, int64_t mission);

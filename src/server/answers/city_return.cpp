@@ -1,4 +1,5 @@
-// The return to the city, which pays medals and restarts the stage run; and the daily race for the furthest stage.
+// The return to the city: the player starts again at the main screen's first stage, and gets medals for the stages that
+// they had reached. Also the daily race, which ranks players by the furthest stage of the day.
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "modes/campaign/city_map_record.h"
@@ -72,8 +73,8 @@ int64_t simulatedRace(Server& server, int place, int64_t reach, int64_t time) {
     return std::max<int64_t>(int64_t(double(reach) * part * std::sqrt(way)), 1);
 }
 
-// Returns the daily race at `time`, the best first. The player competes with the 49 others whose furthest stages are
-// closest to their own.
+// Returns the ranking of the daily race at `time`, the best player first. The player competes with the 49 others whose
+// furthest stages are closest to their own.
 std::vector<Racer> dayRanking(Server& server, const ServerPlayer& player, int64_t time) {
     constexpr size_t RIVALS = 49;
     std::vector<Racer> racers;

@@ -1,5 +1,5 @@
-// The dungeons beneath the town. Heroes kill enemies there in real time; taps and speed-ups shorten a kill. Mirror
-// bosses are summoned and fought.
+// The dungeons beneath the town. Heroes kill enemies there in real time; taps and speed-ups shorten a kill. Each kill
+// brings goods, for which the dungeon's mirror summons a boss.
 #include "heroes/hero_constants.h"
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
@@ -184,8 +184,8 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
 }
 
 void collect(Request& request, DungeonRecord& dungeon) {
-    // The client's clock may be ahead, so a kill can be collected a little early. A short kill allows less, or it would
-    // take no time.
+    // The client's clock may be ahead. So the reward of a kill can be collected up to three seconds early. For a short
+    // kill it is less, or the player could collect the reward at once.
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
     request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + tolerance);
     request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});

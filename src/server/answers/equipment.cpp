@@ -21,7 +21,8 @@ bool isWorn(const ServerPlayer& player, int64_t piece) {
 void decompose(Request& request) {
     const Value& pieces = request.table(1);
     need(request, !pieces.empty(), "请选择要分解的装备");
-    // The guide is about to put on a weapon, which may be the player's only piece.
+    // While the guide asks the player to put on a weapon, no equipment can be taken apart. The piece may be their only
+    // weapon.
     need(request, request.player.basic.read().RookieStep != STEP_EQUIP, "请先为武将穿上武器");
     std::map<int64_t, int64_t> gained;
     for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {

@@ -17,7 +17,8 @@ Value switchDate(int64_t time) {
     return {{"year", date.year}, {"month", date.month}, {"day", date.day}, {"hour", date.hour}};
 }
 
-// Returns a timed event that ends with the current festival.
+// Returns the player's record of a count or a claimed reward in the current festival. The record expires when the
+// festival ends.
 CooldownRecord& festivalRecord(ServerPlayer& player, int64_t id) {
     return player.event(id, COOLDOWN_SEC, festivalWeek(serverNow()).ends - 1 - serverNow());
 }

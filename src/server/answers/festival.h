@@ -1,4 +1,5 @@
-// Festival weeks and spending weeks: their dates for the client, their counts, and the festival's rewards.
+// Festival weeks and spending weeks: their dates for the client, the diamonds that players spend and recharge in them,
+// and the festival's rewards.
 #pragma once
 
 #include "server/player.h"

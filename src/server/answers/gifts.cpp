@@ -1,4 +1,4 @@
-// Gifts that a player can claim: for signing in, for recharging, from the boxes of the growth road, and for gift codes.
+// Gifts that a player can claim: for signing in, for recharging, for completed tasks of the guide, and for gift codes.
 #include "heroes/card_record.h"
 #include "items/code_words.h"
 #include "modes/mode_rewards.h"
@@ -87,7 +87,7 @@ void monthCard(Request& request) {
     request.need(claimMonthCard(request, int(card)));
 }
 
-// ---- Gift boxes of the growth road, which players claim in a fixed order
+// ---- Gift boxes for completed tasks of the guide, which players claim in a fixed order
 void guideBox(Request& request) {
     auto& flag = request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag;
     const RewardTier& box = GuideRewardTab[flag[GUIDE_BOXES_TAKEN] + 1];

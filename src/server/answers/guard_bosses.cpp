@@ -1,5 +1,5 @@
-// The guard bosses of the conquest map: fights, the sweep past bosses that the stage run has left behind, and the list
-// of those who beat them.
+// The guard bosses of the conquest map: the fights against them, the sweep that beats them without a fight if the
+// player has already passed their stages, and the list of players who have beaten them.
 #include "server/answers/guard_bosses.h"
 
 #include "items/code_words.h"

@@ -1,4 +1,5 @@
-// The guide's steps on the server. An operation that ends the current step raises `RookieStep`.
+// The server's side of the guide, the main screen's tutorial for new players. `RookieStep` is the player's current
+// step. It rises when a request does what the step asks for.
 #include "server/answers/guide.h"
 
 #include "heroes/card_record.h"
@@ -133,8 +134,8 @@ bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     }
 }
 
-// Completes the guide's tasks for a player who has skipped the guide. They can still claim the boxes of the growth
-// road.
+// Completes the guide's tasks for a player who has skipped the guide. They can still claim the gift boxes for these
+// tasks.
 void settleSkippedTasks(ServerPlayer& player) {
     const auto& ids = Repository.Guidetask.ids();
     const TaskRecord* last = player.tasks.read(ids.back());
@@ -195,7 +196,7 @@ void outfitForLesson(ServerPlayer& player, int64_t step) {
 void beginGuide(ServerPlayer& player) {
     player.basic->RookieStep = stepAfterNaming();
     if (!newPlayersSkipGuide) return;
-    // How many heroes can march, including the place that the guide would have given.
+    // Three heroes can march. The guide would have given the player the third place.
     player.basic->MaxWorkCard = 3;
     settleSkippedTasks(player);
     player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_BOXES_TAKEN] = GuideRewardTab.size();

@@ -1,4 +1,4 @@
-// Raising heroes and the dragon soul, and choosing which heroes march.
+// Raising heroes and the dragon soul, which helps them in fights. Also choosing which heroes march from stage to stage.
 #include "heroes/readiness.h"
 #include "heroes/rest_rules.h"
 #include "heroes/spare_copies.h"
@@ -30,8 +30,9 @@ void upTempLevel(Request& request) {
     hero.TempLevel += levels;
 }
 
-// Raises a hero's levels for medals. The one level that the guide asks for costs at most what the player has, because
-// they may have spent their medals or have paid for high levels in the town. The same holds in `skillLevelup`.
+// Raises a hero's level and takes medals for it. When the guide asks the player to buy one level, it costs at most the
+// medals that they have. Otherwise a player who has spent their medals could never end this step. `skillLevelup` does
+// the same with skill books.
 void upLevel(Request& request) {
     CardRecord& hero = namedHero(request, 2);
     const int64_t levels = request.integer(2);
@@ -77,8 +78,8 @@ void giveUpHero(ServerPlayer& player, int64_t hero) {
     player.cards.remove(hero);
 }
 
-// Advances a hero. The player needs enough soul stones for this. They keep the stones if they pay with diamonds and
-// with copies of heroes who rest.
+// Advances a hero by one step, which makes them stronger in fights. The player needs enough soul stones for this. They
+// keep the stones if they pay with diamonds and with copies of heroes who rest.
 void advance(Request& request) {
     enum { STONES = 1, DIAMONDS };
     CardRecord& hero = namedHero(request);

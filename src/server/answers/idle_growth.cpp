@@ -100,7 +100,8 @@ void automateForDiamonds(Request& request) {
 
 constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
 constexpr double STAGES_A_SECOND = 1.05 / 60;
-// The code of an answer after which the client continues the stage run where the heroes have arrived.
+// With this code in the answer, the client continues at the stage that the heroes have reached while the player was
+// away.
 constexpr int64_t SHOW_AND_RESTART = 2;
 
 // Continues the stage run for the time that the player was away, with one fight a minute. If a guard boss blocks the

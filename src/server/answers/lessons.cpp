@@ -41,7 +41,7 @@ void openWithoutWait(Request& request) { request.player.dungeons[LESSON_DEEP_CAV
 
 struct LessonDeed {
     LessonMark mark;
-    // The player must have reached this campaign stage before the lesson mark counts.
+    // The operation counts for the lessons only when the player has reached this campaign stage.
     int64_t frontier;
     SystemId system;
     const char* operation;
@@ -49,7 +49,8 @@ struct LessonDeed {
     void (*favour)(Request&) = nullptr;  // extra help for the player when they reach this mark
 };
 
-// What the player has to do to reach each mark of the town's lessons, in the order of the marks.
+// Lists what the player has to do in the town's lessons, in this order. Each row begins with the mark, a number that
+// tells how far the player has come.
 // clang-format off
 const LessonDeed LESSON_DEEDS[] = {
     {MARK_TASK_CLAIMED,          1008, SYS_TASK,    "getOneAchieveReward"},

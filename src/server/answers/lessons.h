@@ -6,8 +6,8 @@
 
 void beginLessons(ServerPlayer& player);  // call this when the player has chosen a name in the town
 void leaveLessons(ServerPlayer& player);  // call this when the player goes on with the main screen's guide
-// Called after each successful operation. Raises `RookieStepNew`, and gives the player what the lesson of their
-// furthest stage spends.
+// Called after each successful operation. Notes in `RookieStepNew` how far the player has come in the town's lessons.
+// Also gives them the goods and the money that the next lesson uses up.
 void followLessons(Request& request);
 // Returns the hero whom a lesson promises for a single draw from a chest. Returns 0 if the player already has this hero
 // or takes no lessons.

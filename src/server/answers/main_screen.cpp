@@ -1,4 +1,5 @@
-// The main screen's own requests: the speed-up, and more places for heroes and treasures.
+// Requests of the main screen: speeding up its fights, and buying places for more marching heroes and for more
+// treasures in use.
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "shop/prices.h"

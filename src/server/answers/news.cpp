@@ -1,5 +1,5 @@
-// News lines for all players: great draws, heroes who were raised, cleared tower floors, rare equipment, and the start
-// of the world boss.
+// Sends news lines to all players when a player draws a rare hero, raises a hero far, clears a tower floor or finds
+// rare equipment, and when the fight against the world boss begins.
 #include "heroes/card_record.h"
 #include "modes/mode_rewards.h"
 #include "runtime/game_clock.h"

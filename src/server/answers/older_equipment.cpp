@@ -1,4 +1,4 @@
-// The town's forge, where equipment is improved, and the treasures that work for the player.
+// The town's forge, where equipment is improved, and the places in which players put treasures to use.
 #include "server/answers/older_equipment.h"
 
 #include "heroes/card_record.h"
@@ -117,7 +117,7 @@ void saveWash(Request& request) {
     request.extra["tag"] = kept;
 }
 
-// ---- Treasures, which the player raises and puts to work
+// ---- Treasures: special items that the player puts into a few places. Levels and grades belong to the places
 
 constexpr int64_t NO_TREASURE_PLACE = 1;
 
@@ -139,8 +139,8 @@ void putTreasureToWork(Request& request) {
     request.need(spare >= 0, ERROR_INDEX);
 }
 
-// Raises a treasure's level. In mode 1 it rises by one level. In mode 0 it rises until it needs the next grade or the
-// player can't pay any more.
+// Raises the level of a place for treasures. In mode 1 it rises by one level. In mode 0 it rises until it needs the
+// next grade or the player can't pay any more.
 void raiseTreasure(Request& request) {
     CooldownRecord& place = namedTreasurePlace(request);
     const int64_t mode = request.integer(2);

@@ -1,5 +1,5 @@
-// Raising heroes on the town's screens: experience, quality, stars, skills, destiny, soul, and the union's practising
-// field.
+// Raising heroes on the town's screens: their experience, quality, stars, skills, destiny values and soul level, and
+// the union's practising field.
 #include "server/answers/older_heroes.h"
 
 #include "heroes/older/older_rules.h"
@@ -25,8 +25,8 @@ void forgetUnpaid(ServerPlayer& player, int64_t hero) {
     if (SpecialDataRecord* unpaid = player.specialData.find(unpaidRecord(hero))) unpaid->Data = {};
 }
 
-// Reads which parts of the heroes' levels and skills were never paid for, from notes in which older builds kept them.
-// Such a note counts only if the hero has no record of unpaid parts yet.
+// Older builds of the server noted in another place which hero levels and skills were never paid for. This copies their
+// notes into today's records, except for heroes who already have such a record.
 static void readUnpaidNotes(ServerPlayer& player) {
     std::map<int64_t, SpecialDataRecord> found;
     for (auto [name, part] : {std::pair("unpaidMedals", UNPAID_MEDALS), {"unpaidBooks", UNPAID_BOOKS}})
@@ -38,8 +38,8 @@ static void readUnpaidNotes(ServerPlayer& player) {
     }
 }
 
-// Levels that a hero gains by experience count as paid with the medals that this experience is worth. The rest of the
-// levels' price is noted as unpaid.
+// Gives a hero experience, which can raise their level. A hero who rests later gives back the price of their levels in
+// medals. Experience is worth fewer medals than this price. So the difference is noted as unpaid, and isn't given back.
 bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
@@ -102,7 +102,8 @@ void updateCardStar(Request& request) {
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
     request.payMoney(row->Consumption);
-    // From the fourth star on, levels cost more than the player has paid for them. The difference is noted as unpaid.
+    // With more stars, the hero's present levels count as more expensive than they were. The difference is noted as
+    // unpaid, so that the player doesn't get it back when the hero rests.
     auto worth = [&] { return getLevelupCost(Repository.Card[card.DataID]->Star, 1, card.Level - 1); };
     const int64_t before = worth();
     card.DataID += 100000;

@@ -1,4 +1,5 @@
-// The town's endless tower, as far as it uses the same operations as the challenge tower.
+// The town's endless tower. The main screen's challenge tower uses the same operations. Its file calls these functions
+// if a request belongs to the endless tower.
 #pragma once
 
 #include "server/request.h"

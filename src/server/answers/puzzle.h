@@ -31,7 +31,7 @@ MapRecord& levelOf(ServerPlayer& player, int64_t wayPoint);
 
 // Updates the rescue missions after a won level.
 void rescueLevelPassed(ServerPlayer& player, int64_t wayPoint, int stars);
-void countWinForMissions(ServerPlayer& player, int stars);  // counts a won level for the missions of the early screens
+void countWinForMissions(ServerPlayer& player, int stars);  // counts a won match-3 level for the missions
 
 // Counts a won match-3 level for the achievements.
 void noteLevelWon(ServerPlayer& player, const Level& level, int64_t movesLeft);
@@ -46,7 +46,8 @@ struct ChampionNotes {
     static void registerKeys(Keys<ChampionNotes>& keys);
 };
 
-CooldownRecord& freePlays(ServerPlayer& player);  // returns the event that counts today's free plays of the activities
+// Returns the record that counts how many free plays of the match-3 activities the player has left today.
+CooldownRecord& freePlays(ServerPlayer& player);
 
 void loadAwardAnswers();
 void loadLevelAnswers();

@@ -6,7 +6,8 @@
 namespace puzzle {
 namespace {
 
-// The flags of the event `COOL_ACHIEVE_AWARD`, which lasts a day.
+// What the player has achieved today in the match-3 mode. The names are indexes into `Flag` of the event
+// `COOL_ACHIEVE_AWARD`.
 enum TodaysFeat { WINS, LAST_WON, WON_WITH_FIVE_LEFT, WON_WITH_NONE_LEFT };
 
 bool hasAchieved(Request& request, int64_t id) {

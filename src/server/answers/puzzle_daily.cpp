@@ -58,9 +58,9 @@ void makeUpOn(Request& request, int64_t today) {
 void signToday(Request& request) { signOn(request, dayNumber(request.now)); }
 void signMissedDay(Request& request) { makeUpOn(request, dayNumber(request.now)); }
 
-// Takes over a sign-in that the client has made without a connection. The arguments are its number and its time. It
-// counts for its own day if it arrives within a day and nothing was signed since. The answer always repeats the number,
-// so that the client can forget the sign-in.
+// Accepts a daily sign-in that the player has made while the client was offline. The arguments are the sign-in's number
+// and its time. It counts for its own day if it arrives within a day and the player hasn't signed in since. The answer
+// always repeats the number, so that the client can forget the sign-in.
 template <bool makesUp>
 void takeOverSignIn(Request& request) {
     const int64_t n = request.integer(1), time = request.integer(2);

@@ -1,4 +1,5 @@
-// The early screens of the match-3 mode: travellers, pieces, missions, and the switch for friends' gifts.
+// Requests of match-3 screens that only tours and tests open: travellers (the characters that players buy), equipment,
+// missions, and the switch for friends' gifts.
 #include "heroes/card_record.h"
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/item_record.h"
@@ -107,7 +108,7 @@ void raisePuzzlePiece(Request& request) {
     ++held.DataID;
 }
 
-// Puts on a piece, which replaces the worn piece of its kind, or takes it off.
+// Puts on a piece of equipment or takes it off. A piece that is put on replaces the worn one of the same kind.
 void equipPuzzlePiece(Request& request) {
     const ItemRecord& held = askedPuzzlePiece(request, 2);
     int64_t& worn = earlyValue(request.player, placeWorn(*Repository.Item[held.DataID]));
@@ -115,7 +116,7 @@ void equipPuzzlePiece(Request& request) {
     else if (worn == held.UUID) worn = 0;
 }
 
-// ---- Missions of the match-3 mode's early screens
+// ---- Missions of the match-3 mode, which pay coins and diamonds
 
 template <bool bought>
 void claimEarlyMission(Request& request) {

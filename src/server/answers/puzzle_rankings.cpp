@@ -167,7 +167,7 @@ void sendFlower(Request& request) {
     request.reward({MONEY, FLOWER_COINS});
 }
 
-// ---- Limited activities. They are announced outside the game and use last weekend's ranking
+// ---- The ranking for special activities that are announced outside the game. It shows last weekend's scores
 
 void rankLimitedActivity(Request& request) {
     request.need(request.integer(1) > 0, NO_SUCH_LEVEL);

@@ -178,7 +178,7 @@ void raiseVipLevel(ServerPlayer& player, int64_t pass) {
 }
 
 // Claims one of the two offers for new customers. The second one is the first pass (VIP1). It must be paid for, and
-// brings nothing beyond its own record.
+// brings no goods.
 void claimFirstCharge(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t row = request.integer(1);
@@ -211,7 +211,7 @@ void buySecondPass(Request& request) {
 
 }  // namespace
 
-// A used order stays with the product 0, so that its receipt can never count again.
+// Uses up a paid order by setting its product to 0. The order isn't deleted, so that its receipt can never count again.
 bool takeOrder(ServerPlayer& player, std::initializer_list<int> products) {
     for (auto& [receipt, product] : player.notes.of<OrderNotes>().paid)
         if (product > 0 && std::ranges::count(products, product)) {

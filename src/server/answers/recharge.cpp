@@ -39,7 +39,7 @@ void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
 }
 
 // Counts recharged diamonds towards the VIP level. A higher level adds its minutes to what is left of today's dungeon
-// speed-ups. All other daily limits compare what was used with the present level.
+// speed-ups. Other daily limits need no change, because they are always computed from the present VIP level.
 void countTowardsVip(ServerPlayer& player, int64_t diamonds) {
     const int before = player.vipLevel();
     player.basic->Recharge += diamonds;

@@ -1,4 +1,5 @@
-// The stock of the numbered shops. Each place of a shop is a timed event that holds a row of the `Shop` table.
+// The goods that the shops offer. Each shop has a number and several places. A place offers one row of the `Shop`
+// table, and is stored as a timed event.
 #pragma once
 
 #include "server/player.h"

@@ -51,8 +51,8 @@ bool tookItsTime(StageRun& run, int64_t now, double least) {
     return true;
 }
 
-// Notes a lost fight of the stage run. A defeat is always believed. But the enemies of the previous stage pay again
-// only if enough time has passed since the last result.
+// Notes a lost fight of the stage run. The server always believes a defeat, after which the heroes go back one stage.
+// But the player gets gold for that stage's enemies again only if enough time has passed since the last result.
 void noteDefeat(StageRun& run, int64_t now) {
     constexpr double LEAST = STAGE_CHANGE / FASTEST;
     const bool atOnce = double(now - run.reported) < LEAST;
@@ -60,9 +60,10 @@ void noteDefeat(StageRun& run, int64_t now) {
     if (tookItsTime(run, now, LEAST) && atOnce) run.kills = kills;
 }
 
-// True if the player can have won this stage. Heroes win their hardest stages by luck and well-timed stunts, which the
-// server can't check. So by themselves they only have to win one of a few easier stages, or one of the last stages
-// before this one. The result is kept for some stages ahead, because the player may be changing heroes at this moment.
+// True if the player can have won this stage. Players win their hardest stages by luck and by releasing heroes' skills
+// at the right moment, which the server can't check. So it only computes whether the heroes can win one of a few easier
+// stages without help, or one of the last stages before this one. The result is kept for some stages ahead, because the
+// player may be changing heroes at this moment.
 bool isWithinReach(const ServerPlayer& player, StageRun& run, int64_t stage) {
     constexpr int64_t AHEAD = 10, FEW = 4, LAST = 8;
     const int64_t easier = stage * 4 / 5 - 20;

@@ -1,4 +1,5 @@
-// The server's side of the main screen's stage run: results of its fights, and what the enemies drop.
+// The server's side of the stage run, in which the heroes on the main screen fight their way from stage to stage:
+// results of the fights, and what the enemies drop.
 #pragma once
 
 #include "server/player.h"

@@ -175,7 +175,8 @@ void getTaskReward(Request& request) {
     else request.reward(taskRewards(*row));
 }
 
-// Claims the next step of a task chain if its target is reached. Each step also adds points for the chest.
+// Claims the reward for the next step of an achievement if its target is reached. Each step also adds points to the
+// achievement chest, which has rewards of its own.
 bool claimStep(Request& request, int64_t chain) {
     constexpr int64_t POINTS = 10;
     TaskRecord& task = request.player.tasks[chain];
@@ -199,7 +200,7 @@ void getAllAchieveReward(Request& request) {
     bool any = false;
     for (int chain = 0; chain <= 17; ++chain)
         while (claimStep(request, AchieveID(chain))) any = true;
-    // The chest's steps are claimed last, because the other steps fill the chest.
+    // The achievement chest is claimed last, because claiming the other achievements fills it.
     while (claimStep(request, AchieveChestTaskID)) any = true;
     request.need(any);
 }

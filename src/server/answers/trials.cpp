@@ -34,7 +34,8 @@ int64_t drawnPercent(ServerPlayer& player, int64_t id) {
     return drawn ? drawn->value() : 100;
 }
 
-// Returns the two table rows that were drawn for today's mirror trial; an empty list before they are drawn.
+// Returns which two enemy line-ups were drawn for today's mirror trial, as rows of `InstanceConfig`. The list is empty
+// before they are drawn.
 Value mirrorRows(ServerPlayer& player) {
     const CooldownRecord* drawn = player.event(COOL_INSTANCE_4_INDEX);
     return drawn ? Value{drawn->Flag[MIRROR_FIRST_ROW], drawn->Flag[MIRROR_SECOND_ROW]} : Value::array();
@@ -71,7 +72,7 @@ void trialReadyGo(Request& request) {
     request.extra["dropTable"] = dropTable(isDamageTrial(id) ? std::vector<Reward>() : dropsOf(id, seed));
 }
 
-// Draws the two table rows of today's mirror trial. They are different, and stay the same all day.
+// Draws the two enemy line-ups of today's mirror trial. They are different, and stay the same all day.
 void drawMirrorRows(Request& request) {
     constexpr int64_t ROWS = std::ssize(InstanceConfig);
     auto& rows = request.player.today(COOL_INSTANCE_4_INDEX).Flag;

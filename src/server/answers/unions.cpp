@@ -353,7 +353,7 @@ void setAutoMode(Request& request) {
     storeAndTell(request, kept);
 }
 
-// Answers an operation that no screen uses. Unions have no diamonds to share out.
+// Answers a request for the union's diamonds with 0, because unions have none. No screen sends this request.
 void getUnionGold(Request& request) {
     askersUnion(request);
     request.extra["gold"] = 0;
@@ -361,8 +361,9 @@ void getUnionGold(Request& request) {
 
 // ---- The union's dice game
 
-// Takes the price for a roll of the union's dice. The first roll uses up one of the player's draws for today. More
-// rolls in the same draw are free at first and then cost diamonds. Each new draw begins again with the lowest price.
+// Takes the price for a roll of the union's dice. Players have a few games a day, and can roll several times in each.
+// The first roll uses up one of today's games. Further rolls are free at first and then cost more and more diamonds.
+// Each new game begins again with the lowest price.
 void payForRoll(Request& request, int64_t mode) {
     ServerPlayer& player = request.player;
     if (!player.event(COOL_UNION_LUCKY_COUNT))

@@ -1,6 +1,6 @@
-// Attacks in the country war. Before a fight, the player waits in front of the city and watches its siege. Simulated
-// players fight there, too. `Siege::allies` counts those who wait with the player. They are the first ones that
-// `soldierAt` names, and it is always the last of them who arrives, leaves or fights.
+// Attacks in the country war. Before a fight, the player waits in front of the city and watches others fight for it.
+// Most of these are simulated players. `Siege::allies` is how many simulated players wait on the player's side.
+// `soldierAt` returns them by number, from 0. The one with the highest number is always the next to leave or to fight.
 #include "profile/event_flags.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
@@ -14,7 +14,7 @@ namespace {
 enum LogStatus { LOG_FAILED, LOG_WON, LOG_MOVED_IN };
 constexpr int64_t FEWEST_ALLIES = 4, MOST_ALLIES = 9;
 
-// Returns the city before which the player waits; 0 if there is none. A siege ends with the login in which it began.
+// Returns the city before which the player waits; 0 if there is none. The player stops waiting when they log in again.
 int besieged(const ServerPlayer& player) {
     const Siege& siege = player.notes.read<WarNotes>().siege;
     return siege.login == player.base.read().loginTime ? int(siege.city) : 0;

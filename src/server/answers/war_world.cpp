@@ -181,7 +181,8 @@ std::vector<ServerPlayer*> War::playersIn(int index) {
     return all;
 }
 
-// True if real players in the city repel an attack. Each of these players then has one defence less.
+// True if real players in the city repel an attack. Players can only do this a few times, so each of them then has one
+// defence less.
 bool War::isRepelled(int index) {
     bool repelled = false;
     for (ServerPlayer* player : playersIn(index))

@@ -44,12 +44,14 @@ struct WarState {
 
 struct Siege {
     int64_t city = 0, holder = 0;  // `holder` is the camp that held the city when the siege began
-    int64_t login = 0;             // the login in which the siege began; the siege ends with this login
+    int64_t login = 0;             // when the player had logged in; the siege ends when they log in again
     int64_t allies = 0;            // simulated players who wait before the city with the player
     static void registerKeys(Keys<Siege>& keys);
 };
 struct WarNotes {
-    int64_t merit = 0;  // the player's merit, kills and digs in all country wars together
+    // Totals over all country wars: the player's merit, the defenders that they have beaten, and how often they have
+    // developed a city for gold coins.
+    int64_t merit = 0;
     int64_t kills = 0;
     int64_t digs = 0;
     ById<int64_t> stagesClaimed;  // how many stages of each task were claimed, by the task's number from 1

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns the number of the player's welfare week, counted from their first Monday; 0 before that and on days without
-// the welfare.
+// Returns the number of the current week in the weekly welfare. Each player's weeks are counted from their first Monday
+// in the game. Returns 0 before that Monday and on days without the welfare.
 int64_t ownWelfareWeek(const ServerPlayer& player) {
     const int64_t now = serverNow();
     const CooldownRecord* start = player.events.read(COOL_WELFARE_SELF_TIME);
