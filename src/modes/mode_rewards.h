@@ -32,7 +32,8 @@ inline constexpr RewardTable PVPTable_Day_Reward{"PVPTable_Day_Reward"};
 inline constexpr RewardTable PVPTable_Score_Reward{"PVPTable_Score_Reward"};  // rewards by the day's score
 
 // The text with the arena's rules. Its values are the player's best rank, the first and last rank of the current band,
-// and that band's daily rewards, in the order 1, 3, 2 of the list.
+// and that band's daily rewards: arena coins, gold coins, diamonds. In the list of rewards these are the entries 1, 3
+// and 2.
 constexpr const char* StrPVP =
     "历史最高排名：%d\n当前排名段：%d至%d\n每日5点按排名发放奖励：\n荣誉币 %d\n金币 %d\n钻石 "
     "%d\n\n历史最高排名每次提升，另有钻石和金币奖励。";
@@ -65,7 +66,7 @@ constexpr int worldBossStep(int64_t level) {
 // The factor of the rewards for damage to the world boss. It grows with the number of bosses that were beaten today,
 // and with their level.
 struct WorldBossKillBonus {
-    int step;  // the lowest step of the boss's level that these factors apply to
+    int step;  // the factors apply from this step of the boss's level on (see `worldBossStep`)
     std::array<std::pair<int, double>, 4> byKills;
 };
 constexpr std::array<WorldBossKillBonus, 4> WorldBossDamageRewardMultipleTab{{

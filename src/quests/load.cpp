@@ -1,4 +1,4 @@
-// Registers tasks and the sign-in at startup.
+// Registers the windows of tasks and of the sign-in at startup, and the handlers for the server's answers about tasks.
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_mgr.h"

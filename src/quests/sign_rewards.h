@@ -10,4 +10,4 @@ inline constexpr RewardTable SevenSignData{"SevenSignData"};  // rewards of the 
 inline constexpr RewardTable GuideRewardTab{"GuideRewardTab"};
 
 constexpr int64_t NO_SIGN_DOUBLE = 999;      // stands in place of a VIP level for days whose reward nobody gets twice
-constexpr int64_t COOL_SIGN_DOUBLE = 90001;  // a timed event that exists once today's second reward was claimed
+constexpr int64_t COOL_SIGN_DOUBLE = 90001;  // stored once a VIP has claimed today's reward a second time

@@ -15,8 +15,8 @@ namespace {
 
 using Step = std::function<void()>;
 
-// Calls `entry` once the challenge hub has received the answer to its tab's request, because the entries of the tab
-// need that data.
+// Calls `entry`, which opens one of the challenge hub's features, such as the arena. Waits until the hub has received
+// the data for its tab, because the features need it.
 void onceHubKnows(Step entry) {
     const NodePtr hub = openedTab(TAB_CHALLENGES);
     if (!hub) return;

@@ -20,8 +20,8 @@ int64_t firstWelfareWeek() {
     return timeOfDate(date).value_or(timeOf({2016, 10, 17, 5}));
 }
 
-// Returns the goal of a welfare task as text, with its number highlighted. The tier's text consists of a name, a comma
-// and the goal.
+// Returns the goal of a welfare task as text, with its number highlighted. `tier` is the task's row in the reward
+// table. Its text consists of a name, a comma and the goal.
 std::vector<TextSegment> welfareWords(const RewardTier& tier, int64_t target) {
     const std::string asked = Split(tier.text, "，").back(), number = std::to_string(target);
     const size_t at = std::min(asked.find(number), asked.size());

@@ -208,7 +208,7 @@ private:
 
     static constexpr size_t PLACES = 3;  // places for heroes on each side of the arena
     Value opponent;
-    bool standing = false;  // true if each side's heroes fit into its places
+    bool standing = false;  // true if each side has few enough heroes for these places; otherwise a list shows them
 };
 
 }  // namespace

@@ -16,7 +16,7 @@ struct ArenaStanding {
 };
 inline Declared<ArenaStanding> ownArenaRank;
 
-// Name and picture of a grade. Grade 1 is the best, 4 the lowest.
+// Return the name and the picture of a player's grade in the arena. Grade 1 is the best, 4 the lowest.
 std::string arenaGradeName(int64_t grade);
 std::string arenaGradeSeal(int64_t grade);
 // Shows the remaining tries, such as "(4/5)", and the time to the next one, such as "29:59".

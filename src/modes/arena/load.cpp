@@ -1,4 +1,4 @@
-// Registers the arenas and rankings at startup.
+// Registers the screens of the arenas and rankings at startup, so that tests can open them by name.
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"

@@ -12,5 +12,5 @@ enum RankType {
 };
 
 constexpr std::array<int, 4> FBStartID{10000, 10001, 10002,
-                                       10003};  // families of the town's trials; the last one is the mirror
+                                       10003};  // families of the town's trials; the last one is the mirror trial
 constexpr struct { int min = 100001, max = 100039; } RankType_Instance;  // the ids of the town's trials

@@ -119,7 +119,7 @@ private:
         if (!runAfterChapterGuide() && ready) ready();
     }
 
-    // ---- Paging
+    // ---- Turning to another chapter
 
     void listenToSwipes() {
         constexpr double SWIPE = 50;
@@ -154,7 +154,7 @@ private:
         turnTo(page);
     }
 
-    // ---- The road
+    // ---- The road with the chapter's stages
 
     // Places the stages of a chapter evenly on the stops of the road.
     void showStages() {

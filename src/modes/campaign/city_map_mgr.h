@@ -10,7 +10,8 @@ public:
     // Asks for a fight. Returns false and shows a toast if the boss can't be fought yet.
     bool PVEReadyGo(int64_t key) const;
     void UploadPVE(const Value& result) const;
-    // Starts or ends a sweep of guard bosses: `step` is a `SweepStep`. Its start needs `count`, the number of bosses.
+    // Starts or ends a sweep, which beats several guard bosses without a fight. `step` is a `SweepStep`. The start
+    // needs `count`, the number of bosses.
     void DekaronClean(int step, int64_t count = 0) const;
     void GetRecord(int64_t boss) const;  // asks who has beaten the boss
 };

@@ -130,7 +130,8 @@ public:
         auto run = gStageRun.lock();
         if (!run) return;
         setFight(FIGHTING);
-        // Position of the row of buttons that the banner covers, on a screen of 2 : 3.
+        // The height at which the layout of the boss's banner expects the row of buttons that it covers. That is right
+        // for screens with a ratio of 2 : 3. On other screens the banner moves with the buttons.
         constexpr double BUTTONS_Y = 411;
         auto banner = parent()->add(loadLayout("SMGui01.21"));
         const Vec2 buttons = SMGui01_Table->gameLayer->child("chat")->boundsInScene().centre();

@@ -44,7 +44,8 @@ inline int furthestOpenCity(const BasicRecord& player) {
         std::max({player.MaxMarch - BOSS_KEY, player.MaxMap2 - BOSS_KEY, GetCurrMaxDekaronID(player) + 1}));
 }
 
-// ---- The sweep. Its timed event holds the key that `MaxMap2` will have after it, and the time of its end
+// ---- The sweep, which beats guard bosses without a fight. Its timed event stores when it ends, and the key that
+// `MaxMap2` will then have
 enum SweepStep { SWEEP_START = 1, SWEEP_COLLECT, SWEEP_AT_ONCE };
 // For each boss that a sweep passes: its price in gold coins, its seconds, and the price in diamonds for ending it at
 // once.
@@ -60,8 +61,8 @@ inline int64_t nextGuardStage(const BasicRecord& player) {
     return stageOfGuard(std::max(player.MaxMarch % 1000, player.MaxMap2 % 1000));
 }
 
-// The stage of the next guard boss on the player's way during an absence. A finished sweep has already cleared the way,
-// even if its rewards aren't claimed yet.
+// The stage of the next guard boss whom the army meets while the player is offline. A finished sweep has already beaten
+// the bosses before that, even if its rewards aren't claimed yet.
 inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord* sweep, int64_t now) {
     int64_t next = player.MaxMarch;
     if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);

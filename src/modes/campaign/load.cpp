@@ -1,4 +1,5 @@
-// Registers the main screen's stages, the conquest map and the campaign at startup.
+// Registers the screens of the conquest map and the campaign at startup, and the handlers for the server's answers
+// about stages and guard bosses.
 #include "modes/campaign/chapter_map.h"
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/city_return_dialog.h"

@@ -1,4 +1,5 @@
-// The tabs of the challenge hub, and the news that fights leave behind for it.
+// The tabs of the challenge hub, which leads to the arena, the trials and the tower. Also the data that a fight leaves
+// for the hub.
 #pragma once
 
 #include "host/value.h"
@@ -21,7 +22,7 @@ struct WorldBossNews {
 inline Declared<WorldBossNews> SMGui05Data;
 void keepWorldBoss(const Value& news);
 
-// Data that a fight leaves for the hub.
+// The result of a fight, which the challenge hub reads when the player returns.
 struct ChallengeResult {
     Value otherData;  // after a fight against the world boss: whether the boss can be fought, and the next boss or -1
     // If true, the hub opens the world boss's screen with `otherData`, without asking the server, and then resets this.

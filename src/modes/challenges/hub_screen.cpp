@@ -101,7 +101,7 @@ public:
         visit(HUB_TOWER);
     }
 
-    // ---- Entries
+    // ---- Opening the arena, trials and other challenges
 
     void enterArena() {
         if (refused(whyArenaIsShut())) return;

@@ -6,7 +6,8 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// The unit of trials and the world boss. Results of fights are sent by battle/result_upload.cpp.
+// The client's records of trials and the world boss, and the requests about them. Results of fights are sent by
+// battle/result_upload.cpp.
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {
 public:
     // Asks the server for a trial's fight. Returns false and shows the reason as a toast if nothing was sent. A trial
@@ -25,7 +26,8 @@ public:
     void WorldBossInspire(int choice) const { request("inspire", choice); }
     void GetMoreWorldBossRecord(int64_t first, int64_t last) const { request("moreWorldBossRecord", first, last); }
     void GetWorldBossReward(int row) const { request("worldBossReward", row); }
-    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }  // claims all rewards for damage
+    // Claims all rewards for the damage that the player has done to the world boss.
+    void GetWorldBossRewardDirectly() const { request("worldBossRewardDir"); }
     void HandleWorldBossSevenDaySign() const { request("worldBossSevenDaySign"); }
     void HandleWorldBossDailySign(int row) const { request("worldBossDailySign", row); }
 

@@ -8,11 +8,12 @@
 std::string timesText(int64_t count);  // a number of rewards, such as "x9999" or "x1.5万"
 
 std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops);
-// Fills the buttons prize1, prize2 … of a row and hides those that aren't needed. Each contains a plate `icon`. Holding
-// a finger on one shows details. `countText`, if given, formats the counts.
+// Shows rewards on the buttons prize1, prize2 … of a row, and hides the buttons that aren't needed. Each button
+// contains a `Plate` with the name `icon` for the reward's picture. Holding a finger on the button shows details.
+// `countText`, if given, formats the counts.
 void fillPrizes(Node& row, const std::vector<Reward>& prizes, std::string (*countText)(int64_t) = nullptr);
 
-// A cell of the layout SMGui05.11. Without a hero it is empty, or shows a padlock.
+// What a cell of the layout SMGui05.11 shows: a hero's portrait. Without a hero the cell is empty, or shows a padlock.
 struct HeroCell {
     int64_t dataId = 0, advanced = 0;
     bool locked = false, banned = false;

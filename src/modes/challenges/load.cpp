@@ -1,4 +1,5 @@
-// Registers trials, towers, the world boss and the expedition at startup.
+// Registers the screens of trials, towers, the world boss and the expedition at startup, and handlers for the server's
+// answers about them.
 #include "home/main_scene.h"
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/challenge_hub.h"

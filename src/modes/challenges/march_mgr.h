@@ -6,8 +6,8 @@
 #include "net/replies.h"
 #include "net/unit.h"
 
-// The unit with the expedition's stages, whose keys are 1001 to 1015. Results of fights are sent by
-// battle/result_upload.cpp.
+// The client's records of the expedition's stages, whose keys are 1001 to 1015, and the requests about them. Results of
+// fights are sent by battle/result_upload.cpp.
 class marchMgr : public NetMultiUnit<marchMgr, MarchRecord> {
 public:
     void ReadyGo(int64_t stage) const { ShowNetWorking(), sendServer("readyGo", stage); }

@@ -1,4 +1,4 @@
-// The line-ups of the mirror trial. Two rows are used each day.
+// The enemies' line-ups in the mirror trial. Two of them are used each day.
 #pragma once
 
 struct MirrorLineUp {

@@ -10,7 +10,8 @@ inline Slot<> ResetTowerCallBack;
 
 inline void GetTowerData(int floor) { GetBasicInfo().request("towerData", floor); }
 inline void TowerReadyGo(int floor) { GetBasicInfo().request("towerReadyGo", floor); }
-// Asks for a fight. `stats1` and `stats2` are the rows of stats that inspirations add.
+// Asks for a fight in the endless tower. `stats1` and `stats2` are rows of the Stats table with the bonuses that the
+// player has bought as inspirations.
 inline void TowerReadyGo(int floor, int64_t stats1, int64_t stats2) {
     GetBasicInfo().request("towerReadyGo", floor, stats1, stats2);
 }

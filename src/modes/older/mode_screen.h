@@ -10,7 +10,7 @@ public:
     ModeScreen(const std::string& layout, const std::string& stackName);
 
 protected:
-    // Shows a finger that taps on a member, until the next touch. The touch still reaches its target.
+    // Shows a finger that points at an element of the screen, until the next touch. The touch still reaches its target.
     void pointAt(const std::string& member);
 };
 
@@ -23,5 +23,6 @@ struct HeroFace {
     // the label `level`, which the layout must then have.
     int64_t dataId = 0, quality = 0, level = 0;
 };
-// Fills the buttons NAME1, NAME2 … below `parent` and hides those that aren't needed. Each contains a plate `plate`.
+// Shows heroes' portraits on the buttons NAME1, NAME2 … below `parent`, and hides the buttons that aren't needed. Each
+// button contains a `Plate` with the name `plate` for the portrait.
 void showHeroFaces(Node& parent, const std::string& name, const std::vector<HeroFace>& heroes);

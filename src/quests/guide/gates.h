@@ -11,7 +11,7 @@ struct Way {
     std::string whyShut;       // the reason why the feature is locked, empty if it is open
 };
 
-// Returns true if the text isn't empty, and shows it as a toast.
+// If a feature is locked, shows the reason `whyShut` as a toast and returns true. Returns false if the reason is empty.
 bool refused(const std::string& whyShut);
 
 inline std::string neverShut() { return ""; }  // the gate of features that are always open; used in tables
@@ -36,5 +36,5 @@ std::string whyArenaIsShut();
 std::string whyTrialsAreShut(int family);  // why a family of trials is locked; `family` is 1 to 3
 std::string whyTowerIsShut();
 std::string whyWorldBossIsShut();
-std::string whyBossFightIsShut();  // why the boss can't be fought now; the boss's screen is open for longer
+std::string whyBossFightIsShut();  // why the world boss can't be fought now, even if its screen is open
 std::string whyDailyRankingIsShut();

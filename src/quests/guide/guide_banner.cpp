@@ -35,7 +35,7 @@ public:
         child<Label>("taskName")->set(allDone ? "完成全部任务，点击领取奖励" : task->taskData->Name);
         child<Label>("taskState")
             ->set(waits ? "通关第" + std::to_string(task->taskData->LastID) + "关后开启" : "成长之路");
-        child("taskState")->visible = !allDone;  // hidden at the end, because the final text needs its place
+        child("taskState")->visible = !allDone;  // after the last task, a longer text needs this label's place
         child("taskReady")->visible = GetBasicInfo().unit.RookieStep >= STEP_STAR_UP && !waits;
     }
 

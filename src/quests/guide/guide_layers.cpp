@@ -61,7 +61,7 @@ public:
         if (finger.caption.step) caption = pointer->add(make<SpeakerBox>(finger.caption), -1);
         if (finger.shut.step) {
             explanation = add(make<SpeakerBox>(finger.shut));
-            explanation->visible = false;  // the text for a disabled button; the first frame shows it if needed
+            explanation->visible = false;  // says why the button is disabled; hidden until that is needed
         }
     }
 

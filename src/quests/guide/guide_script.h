@@ -34,7 +34,8 @@ class Tap {
 public:
     explicit Tap(std::function<Vec2()> anchor);
     explicit Tap(std::function<GuideAnchor()> anchor);
-    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);  // a button's place, and what a tap does
+    // `anchor` returns the position of a button on the equipment screen, and what a tap on the button does.
+    explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);
     explicit Tap(const std::string& handler);  // points at the visible button with that handler
 
     Tap& saying(int64_t step, int index = 1) { return finger.caption = {step, index}, *this; }

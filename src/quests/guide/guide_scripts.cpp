@@ -30,7 +30,8 @@ namespace guide {
 namespace {
 
 constexpr double PATIENCE = 10;  // seconds after which some fingers tap by themselves
-// The line that the guide says if the player lacks idle gold; the fight brings enough within a minute.
+// The line of dialogue for a player who lacks idle gold, which pays for temporary hero levels. The fight brings enough
+// of it within a minute.
 constexpr GuideLine NO_GOLD{1004, 4};
 
 // ---- Actions that many guide steps use
@@ -286,7 +287,7 @@ Script scriptOf(GuideStep step) {
             if (runHasFallenBack()) return catchUp(step, 3);
             if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
-        // The guard boss's window may still be open after a sweep.
+        // The guard boss's window may still be open after a sweep, which beats guard bosses without a fight.
         case STEP_CLAIM_GUARD_BOSS: return {act(closeGuardBoss), insistOnTask()};
         case STEP_SKILL_LEVEL:
             return {offerTask(), say(1019), leadToMarch(), Tap(getCardDetailMenuPoint), showSkills(),

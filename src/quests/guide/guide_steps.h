@@ -45,7 +45,7 @@ enum GuideStep : int64_t {
     STEP_SOUL_SKILL = 1029,    // releases the dragon soul's skill in a fight
     STEP_CLAIM_SOUL = 1030,
 
-    STEP_TRIAL_DRAW = 1031,   // draws a trial's multiplier
+    STEP_TRIAL_DRAW = 1031,   // draws the multiplier for a trial's rewards
     STEP_TRIAL_FIGHT = 1032,  // fights in the trial whose multiplier was drawn
     STEP_CLAIM_TRIAL = 1033,
 
@@ -62,9 +62,9 @@ enum GuideStep : int64_t {
     STEP_NEXT_SLOT = 1042,  // chooses the helmet's slot
     STEP_CLAIM_STRENGTHEN = 1043,
 
-    STEP_TOWER_ARMY = 1044,   // fills the tower's army
+    STEP_TOWER_ARMY = 1044,   // chooses the heroes who fight in the challenge tower
     STEP_TOWER_FIGHT = 1045,  // fights on the tower's first floor
     STEP_CLAIM_TOWER = 1046,
 
-    STEP_GUIDE_OVER = 1047,  // from here on, all gates that ask for a step are open
+    STEP_GUIDE_OVER = 1047,  // the guide is over, so it no longer locks any feature
 };

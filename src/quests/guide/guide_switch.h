@@ -3,8 +3,8 @@
 
 #include "quests/guide/guide_steps.h"
 
-// Tours and tests set this, unless they test the guide. Players then start after the guide: all features are open, but
-// no rewards were paid.
+// Set by tests and by tours (scripted runs through the game), unless they test the guide. Players then start after the
+// guide: all features are open, but no rewards were paid.
 inline bool newPlayersSkipGuide = false;
 
 inline GuideStep stepAfterNaming() { return newPlayersSkipGuide ? STEP_GUIDE_OVER : STEP_FIRST_STUNT; }

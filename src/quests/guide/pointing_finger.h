@@ -22,7 +22,7 @@ protected:
     bool isShutAt(Vec2 middle) const;  // true if there is a button at that position, but it can't be pressed
     // Called for a touch while the finger is shown. Returning true keeps the touch from all other nodes.
     virtual bool touched(Button& pointed, bool onButton) = 0;
-    // Called in each frame. `pointed` is null while the finger is hidden.
+    // Called in each frame with the button that the finger points at, or with null while the finger is hidden.
     virtual void followed(Button* pointed, double shownFor) = 0;
 
     const NodePtr pointer = child("pointer");  // holds all pictures of the finger
@@ -42,5 +42,5 @@ private:
     bool rested = false;
 };
 
-// Returns the button that any finger points at, where a player would tap.
+// Returns the button that the guide or a lesson wants the player to tap; null if no finger points at one.
 std::shared_ptr<Button> fingeredButton();

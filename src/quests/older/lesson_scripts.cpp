@@ -190,7 +190,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991002,  tap(CHALLENGE).choosing(LESSON_FIRST_HERO).then(9991003)},
         {9991003,  enlist(LESSON_FIRST_HERO, 9991004)},
         {9991004,  tap(FIGHT).choosing(LESSON_FIRST_HERO).locked()},
-        // 2. Drawing a hero
+        // 2. Drawing a new hero from a chest
         {9991005,  say(20004).then(9991006)},
         {9991006,  tap(BACK).inTown(9991007)},
         {9991007,  tap(building(Building_DJT)).then(9991008)},
@@ -283,7 +283,7 @@ std::map<int64_t, LessonStep> scripts() {
         {9991081,  tap(FIGHT)},
         // 12. A dialogue before the end of the second chapter
         {9991082,  say(20019)},
-        // 13. The first home dungeon
+        // 13. The town's first dungeon, to which the player sends heroes
         {9991083,  tap(BACK).inTown(9991084)},
         {9991084,  tap(dungeonGate()).then(9991085)},
         {9991085,  say(20020).holding(CAVE).then(9991086).skipTo(9991092, reached(MARK_FIRST_KILL_BEGUN))},
@@ -307,7 +307,7 @@ std::map<int64_t, LessonStep> scripts() {
         {99910991, tap(STAGE).then(99910992)},
         {99910992, tap(CHALLENGE).then(99910993)},
         {99910993, tap(FIGHT)},
-        // 15. The second dungeon, and the dragon's strike
+        // 15. The town's second dungeon, and the dragon's strike against the enemy there
         {9991100,  tap(CHESTS).hinting("地城的宝箱可以领取了").inTown(9991101)},
         {9991101,  tap(inCave(CAVE, "collect")).holding(DEEP_CAVE).on(DungeonAnswered, 99911010)
                        .skipTo(99911010, either(reached(MARK_SECOND_KILL_COLLECTED), idle(CAVE)))},

@@ -21,7 +21,7 @@ struct LessonStep {
     // Returns the id of the step that runs instead of this one: the first detour whose condition is met. Returns 0 if
     // there is none.
     int64_t detour() const;
-    bool watchesNeed = false;  // if true, a detour can also replace the step while its finger is shown
+    bool watchesNeed = false;  // if true, the detours are also checked while the step's finger is shown
 
     std::function<void()> beforehand, afterwards;
     int64_t chooseCard = 0, dungeonStop = 0;

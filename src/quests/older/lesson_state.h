@@ -1,5 +1,5 @@
-// The state of the town's lessons, and functions through which data can notify and ask them without knowing their
-// screens.
+// The state of the town's lessons. Other code uses the callbacks below to tell a lesson what has happened, or to ask
+// for the lesson's hero. So it doesn't depend on the lessons' screens.
 #pragma once
 
 #include "runtime/declared.h"

@@ -1,4 +1,5 @@
-// Registers the town's tasks and lessons at startup.
+// Registers the town's screens for tasks and lessons at startup, and the functions that tell a lesson what the player
+// has done.
 #include "quests/older/chapter_news.h"
 #include "quests/older/feature_preview.h"
 #include "quests/older/lessons.h"

@@ -6,5 +6,5 @@
 // Returns the way to the town's screen for the task. If that is locked or doesn't exist, the way leads through the main
 // screen, except for players who take the town's lessons.
 Way olderWayToTask(int64_t task);
-// True if the task can be done in the town; otherwise only the main screen's march counts for it.
+// True if the player can make progress with the task in the town. All other tasks only progress on the main screen.
 bool countsInTown(int64_t task);

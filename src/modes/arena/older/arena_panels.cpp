@@ -228,7 +228,7 @@ private:
 class FloorRewardsPanel : public PanelFrame {
 public:
     FloorRewardsPanel() : PanelFrame("奖励预览", "rewards", "每通过一层即可领取") {
-        onRow("QVMenu44_31", [] {});  // the rows with a floor's rewards don't have this button
+        onRow("QVMenu44_31", [] {});  // the claim button, which is hidden in this preview of the tower's rewards
         showRows("rewards", TOWER_TOP_FLOOR, [](Node& node, int floor) {
             const auto& drops = climbFloor(floor).Drop;
             fillClaim(node, "无尽之塔第" + std::to_string(floor) + "层", prizesOfDrops({drops.begin(), drops.end()}),

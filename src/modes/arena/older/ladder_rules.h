@@ -13,7 +13,7 @@ constexpr int64_t newTriesPrice(int64_t bought) {
     return std::array<int64_t, 5>{50, 100, 200, 300, 500}[size_t(std::min<int64_t>(bought, 4))];
 }
 
-// How many rows of `PVPTable_Reward` a player's best rank has reached.
+// Returns how many of the rewards for a best rank a player has reached. Each row of `PVPTable_Reward` is one reward.
 inline int64_t segmentsReached(int64_t bestRank) {
     return std::ranges::count_if(PVPTable_Reward, [&](auto& tier) { return bestRank > 0 && bestRank <= tier.needs(); });
 }

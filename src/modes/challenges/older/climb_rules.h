@@ -6,7 +6,8 @@
 #include "profile/cooldown_record.h"
 #include "runtime/repository.h"
 
-// The timed event of this tower. It can't share that of the challenge tower, whose flags have another meaning.
+// The timed event that stores a player's progress in the endless tower. The challenge tower has an event of its own,
+// because its flags have another meaning.
 constexpr int64_t COOL_ENDLESSTOWER_CLIMB = 10206;
 // The flags of the event COOL_ENDLESSTOWER_CLIMB.
 enum { CLIMB_FLOOR, CLIMB_REWARD_WAITS, CLIMB_INSPIRATIONS, CLIMB_SWEEP_TARGET };
@@ -20,7 +21,8 @@ inline const TowerRow& climbFloor(int64_t floor) {
     return *Repository.Tower[100000 + std::clamp<int64_t>(floor, 1, TOWER_TOP_FLOOR)];
 }
 
-// The rows of the Stats table that inspirations add to hit points and attack.
+// Returns the rows of the Stats table with the bonuses to hit points and attack that the player has bought as
+// inspirations.
 inline std::array<int, 2> inspiredStats(int64_t floor, int64_t inspirations) {
     if (inspirations < 1) return {InvalidStatsID, InvalidStatsID};
     return {climbFloor(floor).StatsID1 + int(inspirations) - 1, climbFloor(floor).StatsID2 + int(inspirations) - 1};
