@@ -1,4 +1,4 @@
-// The requests of the hero unit, and how it handles their answers.
+// Sends the client's requests about the player's heroes, and handles the server's answers.
 #include "heroes/card_mgr.h"
 
 #include "heroes/card_record.h"

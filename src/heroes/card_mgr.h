@@ -44,7 +44,7 @@ struct CardList {
 };
 
 struct FateMember {
-    int fateIdx;  // place in the fate: 1 is the hero itself, 2 its first partner
+    int fateIdx;  // position among the heroes that a fate names: 1 is the hero who has the fate
     int64_t UUID;
     std::string Name;
 };
@@ -69,7 +69,8 @@ public:
     // 1 if the hero's dungeon has a running fight, 2 if its chest waits, 0 otherwise.
     int CheckIsCardFighting(int64_t uuid) const;
     FatePossession GetFatePossession(int64_t uuid, int slot, int64_t dataId = 0);
-    // Number of the hero's fates, and of the fulfilled ones.
+    // Returns the number of the hero's fates, and how many are fulfilled. A fate gives a bonus if the player has all
+    // its heroes.
     std::pair<int, int> GetFateCount(int64_t uuid, int64_t dataId = 0);
     std::vector<int> GetfateSatisfiedCount(int64_t uuid);  // the slots of the fulfilled fates
     CardList GetAllCardsInfo(const CardQuery& query = {});
@@ -77,7 +78,7 @@ public:
     // ---- Stats (card_stats.cpp). They are 0 for an unknown hero
     StatValues GetEnsignStats();
     StatValues GetCardStarStats(int64_t uuid);
-    int64_t GetCardOnwerGroup(int64_t uuid) const;  // the hero's column of equipment; 0 for none
+    int64_t GetCardOnwerGroup(int64_t uuid) const;  // the equipment column that the hero uses; 0 for none
     StatValues GetEquipStats(int64_t uuid);
     StatValues GetLevelStats(int64_t uuid);
     StatValues GetCardSkillStats(int64_t uuid);
@@ -118,7 +119,8 @@ private:
 
 cardMgr& GetCardMgr();
 
-// ---- Slots for the answers. The town's screens also get the result code and the former record
+// ---- Callbacks for the server's answers. Those for the town's screens also get the result code, and the hero's record
+// from before the change
 inline Slot<int64_t, Value, CardRecord> UpdateCardQualityCallback, UpdateCardSatrCallback, UpCardSkillLvCallback,
     handleRefine, handleSaveRefineResult;
 inline Slot<> StrengthenRefreshCallback, StrengthenRefreshCallback2, UpCardSkillLvCallback2, HandleStarUpCallback;
@@ -127,7 +129,7 @@ inline Slot<Value> UpFlagLevelCallBack, UpFlagQualityCallBack, HandleFlagSkillCa
     HandleSetisWorkCallBack, HandleUpLevelCallback, HandleAdvanceCallback, HandleSkillLevelupCallback,
     HandleCardReviveCallBack;
 
-// ---- Queries that don't need the hero unit
+// ---- Further queries about the player's heroes
 bool CheckIsNewCard(int64_t dataId);
 bool CheckHasFlag();
 int64_t GetEnsignFriendUUID();  // uuid of the dragon soul; 0 if there is none

@@ -122,7 +122,7 @@ std::vector<DungeonCard> GetAllCardsInAllDungeons() {
     return list;
 }
 
-// ---- Destiny
+// ---- Destiny: a hero's values for wind, fire and four other types
 
 std::string GetChartTypeWithVal(int code) {
     static const char* const TYPES[] = {"allFate", "wind", "fire", "thunder", "electric", "light", "dark"};
@@ -145,7 +145,7 @@ ChartData getchartDataByUUID(int64_t uuid) {
     return hero ? ChartData{getCardChartByTab(hero->ChartValue), hero->ChartValue} : ChartData();
 }
 
-// ---- Fates
+// ---- Fates: bonuses for having certain heroes together
 
 FatePossession cardMgr::GetFatePossession(int64_t uuid, int slot, int64_t dataId) {
     FatePossession fate;

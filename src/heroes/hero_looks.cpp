@@ -8,8 +8,8 @@
 
 namespace {
 
-// Finds pictures by number: the sheet, the frames for 1, 2, 3 …, and the number whose frame is used for all other
-// values (0: none).
+// Names the picture for a value, such as a hero's job. `numbers` has the numbers of the pictures for the values 1, 2, 3
+// … Any other value gets the picture of the value `otherwise`, or none if that is 0.
 struct Frames {
     const char* sheet;
     std::vector<int> numbers;

@@ -1,4 +1,4 @@
-// Registers the heroes and their screens at startup.
+// Registers the screens about heroes at startup, and the handlers for the server's answers about heroes.
 #include "heroes/card_mgr.h"
 #include "heroes/hero_detail.h"
 #include "heroes/soul_layer.h"

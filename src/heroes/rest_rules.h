@@ -5,8 +5,8 @@
 #include "heroes/raise_prices.h"
 #include "profile/special_data_record.h"
 
-// The id of the special data that stores which part of a hero's levels and skill was never paid for, in medals and
-// books.
+// The id of the record that stores how much of a hero's levels and skill the player never paid for, in medals and
+// books. That part isn't paid back when the hero leaves the march.
 constexpr int64_t unpaidRecord(int64_t hero) { return hero + 20000000; }
 enum UnpaidPart : size_t { UNPAID_MEDALS, UNPAID_BOOKS };
 

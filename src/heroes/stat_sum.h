@@ -16,7 +16,7 @@ StatValues medalStats(const CardRow& hero, int64_t level);
 StatValues temporaryStats(const CardRow& hero, int64_t level);
 StatValues GetCombatEnsignStats(const CardRecord& ensign);
 
-// Return rows of the Stats table; 0 if there is none.
+// Return the row of the Stats table for a hero's step of advancement, or for a level of a skill; 0 if there is none.
 int GetCardAdvanceStatsID(int64_t dataId, int64_t step);
 int GetCardSkillStatsID(int64_t skill, int64_t level);
 
@@ -25,7 +25,7 @@ int GetCardSkillStatsID(int64_t skill, int64_t level);
 StatValues heroStats(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment,
                      bool temporary = true);
 
-double sumOfRates(const StatValues& sum);  // the sum of the rates that count for the strength
+double sumOfRates(const StatValues& sum);  // adds the stats in percent that count for a hero's strength
 int64_t fightStrength(const StatValues& sum, int64_t stuntLevel);
 int64_t fightStrength(const CardRecord& hero, const CardRecord* ensign, const StatValues& equipment);
 

@@ -3,10 +3,11 @@
 
 #include "net/record.h"
 
-// Goods that are used as a currency: the reward of trials, which their shop takes.
+// The id of trial coins, a currency that is stored as goods. One of the shops takes them.
 constexpr struct { int64_t instanceCoin = 540009; } CoinGoodsID;
 
-constexpr int64_t STONE_SHARD = 530026, SHARDS_OF_A_STONE = 4;  // number of shards that make a crossing stone
+// The id of the shards that make an entry stone for the world boss, and how many one stone needs.
+constexpr int64_t STONE_SHARD = 530026, SHARDS_OF_A_STONE = 4;
 
 struct GoodsRecord {
     int64_t DataId = 0, Count = 0, TempCount = 0;

@@ -1,4 +1,5 @@
-// Registers shops, purchases and VIP levels at startup.
+// Registers the screens of shops, purchases and VIP levels at startup, and the handlers for the server's answers about
+// purchases.
 #include "home/main_scene.h"
 #include "runtime/openers.h"
 #include "shop/currency_shops.h"

@@ -22,7 +22,7 @@ void buyProduct_IOS(int64_t row, const std::string& buyType, bool first, const V
     const RechargeRow* product = RechargeInfo(row);
     if (!product) return dlog("index error");
     if (buyType != "buy") return;
-    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server hasn't named a payment
+    if (!field(details, "productID").is_string()) return tellPlayer("支付失败");  // the server has named no product
 
     const std::string id = text(field(details, "productID")), subject = text(field(details, "subject"), product->Name);
     const std::string description = payDescription(text(field(details, "body")));

@@ -1,8 +1,8 @@
 // Purchases of the recharge screen: diamonds and month cards.
 //
-// A purchase takes these steps: RechargeOrBuyMontyCard(row) asks the server, which names the payment. The device's shop
-// takes the money. buyIAPCallback stores the receipt and sends `Buy`. The server credits the purchase, and the receipt
-// is deleted.
+// A purchase takes these steps: RechargeOrBuyMontyCard(row) asks the server for the product's id and price. The
+// device's shop takes the money. buyIAPCallback stores the receipt and sends `Buy`. The server credits the purchase,
+// and the receipt is deleted.
 //
 // Receipts, order ids and payment details are never logged.
 #pragma once

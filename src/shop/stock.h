@@ -15,7 +15,7 @@ int64_t renewalIntervalOf(int shop);
 int64_t paidRenewalPrice(int shop);  // the price of new stock: diamonds in shops 1 and 2, otherwise gold coins
 
 struct ShopOffer {
-    int64_t place;  // the timed event that belongs to the offer
+    int64_t place;  // id of the timed event that stores the offer
     ShopRow row;
     bool sold;
 

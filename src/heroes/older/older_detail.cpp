@@ -107,7 +107,7 @@ private:
     }
     const CardRow& card() { return *Repository.Card[progress().DataID]; }
 
-    // ---- The main part
+    // ---- The main part of the hero's page
 
     void fillDestiny() {
         const auto values = record() ? record()->ChartValue : [this] {

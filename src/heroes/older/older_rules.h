@@ -36,7 +36,7 @@ inline int64_t refinePrice(int64_t dataId, int64_t roleLevel) {
         if (Repository.Card[50000000 + star * 100000 + dataId % 10000]) return price + perLevel * roleLevel;
     return 10000;
 }
-// The id of the special data that stores new destiny values until the player decides.
+// The id of the record that stores a hero's new destiny values until the player accepts or rejects them.
 constexpr int64_t refineRecord(int64_t hero) { return hero + 10000000; }
 
 // The table row for the next step of a hero's soul. A soul has five grades with nine steps each.

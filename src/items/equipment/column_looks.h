@@ -41,7 +41,8 @@ int64_t shownLevel(ColumnSlot at);
 // Shows the piece in a slot. An empty slot shows the outline of the kind of piece that it takes.
 void showSlot(Plate& plate, ColumnSlot at);
 void showColumnHero(Plate& plate, int64_t column);
-// Fills a layout SMGui08.01. Slots for which `free` has a better piece are highlighted.
+// Shows an equipment column, with its hero and pieces, on a node of the layout SMGui08.01. Highlights the slots for
+// which `free` has a better piece.
 void showColumn(Node& node, int64_t column, const FreePieces& free, int chosenSlot = 0);
 // Fills a layout SMGui08.04, which shows a piece with the stats that it has in a slot of that level.
 void showEquipeDetailTip(Node& tip, int64_t piece, int64_t level);

@@ -70,6 +70,6 @@ constexpr int64_t MOST_BAG_PLACES = 100;
 
 constexpr int ItemMaxLevel = 130, ItemMaxQualitily = 25, ItemMaxStar = 6, ItemMaxSuitLV = 6,
               CardMaxSuitLv = 12;  // limits of the town's equipment
-// The stars that a piece needs for the washing tab of the town's forge, and the level that a hero needs for the tab
-// that raises suit levels.
+// How many stars a piece needs for the washing tab of the town's forge, which rolls new extra attributes. Then the
+// level that a hero needs for the tab that raises suit levels.
 constexpr int Gui12_Open_Need = 3, Gui14_Open_Need = 35;

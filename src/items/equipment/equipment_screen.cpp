@@ -109,8 +109,8 @@ public:
 
 private:
     static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
-    // Returns the numbers of places and columns that this screen shows. They are compared with the earlier ones,
-    // because their record changes with every gold coin.
+    // Returns the number of places in the bag, and the numbers of all equipment columns and of the usable ones. The
+    // screen compares them with the earlier numbers, because the player's record also changes with every gold coin.
     static std::array<int64_t, 3> extent() {
         const auto columns = GetItemGroupMgr().GetMaxItemGroupNum();
         return {places(), columns.all, columns.usable};

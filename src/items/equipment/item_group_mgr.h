@@ -48,7 +48,7 @@ inline Slot<Value> EquipeCallBack, AutoEquipeCallBack, ChangeCardCallBack, BuyIt
 inline Slot<bool, Value> ItemGroupLvUpCallBack;
 
 // Returns the usual handler for answers about equipment. It shows the text of a refusal. On success it updates the red
-// point, calls the slot, and shows the server's `showTip`.
+// point, calls the callback `slot`, and shows the text `showTip` of the server's answer.
 std::function<void(int64_t error, const Value& extra, const void* old)> equipmentReply(Slot<Value>& slot);
 
 void loadItemGroupMgr();

@@ -60,15 +60,16 @@ private:
 bool enterForge(int64_t hero);
 
 // Open a tab of the forge. Slots count from 1; 0 means the first.
-void gui10Init(int slot, int64_t hero);  // the tab for stars
-void gui12Init(int slot, int64_t hero);  // the tab for washing
-void gui14Init(int slot, int64_t hero);  // the tab for naming
+void gui10Init(int slot, int64_t hero);  // the tab that raises a piece's stars
+void gui12Init(int slot, int64_t hero);  // the tab that rolls new extra attributes
+void gui14Init(int slot, int64_t hero);  // the tab that raises a piece's suit level
 // Opens the tab on which the piece can be improved.
 void GotoEquipLvUp(int slot, int64_t hero);
 
 // Opens the window with the details of a hero's pieces, one at a time.
 void gui11Init(int64_t hero, int slot);
-// Opens the window with the twelve suit steps and their bonuses.
+// Opens the window with the twelve suit steps, which are bonuses for wearing three or six pieces of the same suit
+// level.
 void gui1403Init(int64_t hero);
 
 struct ForgeVisit {

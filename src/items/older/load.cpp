@@ -10,7 +10,7 @@ void loadOlderItems() {
     loadTreasureLayer();
     bindOpener("gui20Init", [](const Words&) { gui20Init(); });
 
-    // Registers an opener for a tab of the forge. Its arguments are the slot and the hero.
+    // Registers a function that opens a tab of the forge. Its arguments are the equipment slot and the hero.
     auto bindForge = [](const char* name, void (*open)(int slot, int64_t hero)) {
         bindOpener(name,
                    [open](const Words& values) { open(int(wordNumber(values, 1, 1)), wordNumber(values, 2, 1001)); });

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns the stats that a suit step adds, such as "攻击+120 生命+600". Steps are counted from 1. Their rules are in
-// suit_steps.h.
+// Returns the stats that a suit step adds, such as "攻击+120 生命+600". A suit step is the bonus for wearing three or
+// six pieces of the same suit level. Steps are counted from 1.
 std::string suitBonusText(int job, int step) {
     std::string words;
     for (auto& stat : GetStatsValTab(CardIntensifyStatsID(job)[size_t(step - 1)]))
@@ -60,8 +60,8 @@ private:
     void closed() override { closeView<SuitStepsView>(); }
 
     int step() const { return getCardMaxSuitLv(suitLevelsOf(hero())); }
-    // The suit step in the first row of the list. The hero's current step is shown between the step before and the step
-    // after it.
+    // The bonus for suit levels that the first row of the list shows. The hero's current bonus is shown between the one
+    // before and the one after it.
     int firstBonus() const { return std::clamp(step() - 1, 1, CardMaxSuitLv - BONUS_ROWS + 1); }
 
     void showPanel() override {

@@ -10,7 +10,8 @@ inline int getCardIntensifyCount(const SuitLevels& levels, int level) {
     return int(std::ranges::count_if(levels, [=](int piece) { return piece >= level; }));
 }
 
-// Returns the suit step that a hero has reached, from 0 to 12.
+// Returns the suit step that a hero has reached, from 0 to 12. Three pieces of suit level 1 give step 1, six give step
+// 2, three pieces of level 2 give step 3, and so on.
 inline int getCardMaxSuitLv(const SuitLevels& levels) {
     int step = 0;
     for (int level = 1; level <= ItemMaxSuitLV && getCardIntensifyCount(levels, level) >= 3; ++level) {
@@ -39,7 +40,7 @@ inline std::array<int, CardMaxSuitLv> getCardIntensifyStatsID(const SuitLevels& 
     return rows;
 }
 
-// The names of the suit steps 1 to 12.
+// The names of the twelve suit steps, which are the bonuses for pieces of the same suit level.
 constexpr std::array<const char*, CardMaxSuitLv> CardIntensifyName{"初露锋芒", "小试牛刀", "披荆斩棘", "所向披靡",
                                                                    "威震一方", "名动四海", "横扫千军", "气吞山河",
                                                                    "万夫莫敌", "盖世无双", "彪炳千秋", "万古流芳"};

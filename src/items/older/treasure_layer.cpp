@@ -141,7 +141,7 @@ private:
     enum Tab { kTreasureViewTypeWorking = 1, kTreasureViewTypePavilion, kTreasureViewTypeShop };
     static constexpr int SHOP_NUMBER = 2, SHOP_HEAD = 201001, RENEWAL_PRICE = 1;
     struct Offer {
-        int64_t place;  // the timed event that belongs to the offer
+        int64_t place;  // id of the timed event that stores the offer
         ShopRow row;
     };
 
@@ -244,8 +244,8 @@ private:
     std::vector<Offer> shopTreasureInfos;
 };
 
-// A window that contains the treasures' layer. No button in the game leads to it; only tours and tests open it by its
-// name.
+// A window that contains the treasures' layer. No button in the game leads to it; only tests and tours (scripted runs
+// through the game) open it by its name.
 struct TreasureWindow : View {
     TreasureWindow() : View("SMGui04.window", "treasureWindow") { TreasureLayer_init(*child("host")); }
 };

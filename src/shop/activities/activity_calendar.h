@@ -21,9 +21,11 @@ bool isCarnival(int64_t time);
 
 // True if the player gets a festival's login gifts, which aren't given during a player's first seven days.
 bool isOldEnoughForFestival(int64_t registered, int64_t time);
-// The timed event for a day of a festival, counted from 1.
+// Returns the id of the timed event that stores whether the player has logged in on a day of the festival, and has
+// claimed the gift. Days count from 1.
 int64_t festivalDayEvent(int64_t festivalBegins, int64_t day);
 
 enum FestivalGoals { FEST_GOALS_SIGN = 1, FEST_GOALS_RECHARGE, FEST_GOALS_COST };
-// The timed event for a claimed goal of a festival. The event of goal 0 holds the progress.
+// Returns the id of the timed event that stores that the reward for a festival goal was claimed. For goal 0, returns
+// the id of the event that stores the progress.
 constexpr int64_t festivalGoalEvent(int64_t mode, int64_t goal = 0) { return 7000100 + mode * 10000 + goal; }

@@ -1,4 +1,5 @@
-// Registers the screens of activities at startup, so that tours and tests can open them by name.
+// Registers the screens of activities at startup, so that tests and tours (scripted runs through the game) can open
+// them by name.
 #include "runtime/openers.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/pick_one.h"

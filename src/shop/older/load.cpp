@@ -1,4 +1,4 @@
-// Registers the town's shops and chests at startup.
+// Registers the screens of the town's shops and chests at startup.
 #include "runtime/openers.h"
 #include "shop/older/buy_quantity.h"
 #include "shop/older/chest_draw.h"
