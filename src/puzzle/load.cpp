@@ -1,4 +1,5 @@
-// Sets up the records and requests of the match-3 mode at the start.
+// Registers the match-3 mode's rescue missions, rankings, payments and daily sign-ins at startup, and its screens of
+// travellers, equipment and missions.
 #include "puzzle/carrier_payment.h"
 #include "puzzle/early/early_screens.h"
 #include "puzzle/mission_mgr.h"

@@ -8,7 +8,7 @@
 
 namespace puzzle {
 
-// The first slot is called when the reward of a rescue mission was paid, the second when a mission was restarted.
+// Callbacks for the server's answers: a rescue mission's reward was paid; a rescue mission was restarted.
 inline Slot<Value> missionCallback, missionReCallBack;
 
 class missionMgr : public NetMultiUnit<missionMgr, MissionRecord> {

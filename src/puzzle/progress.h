@@ -13,7 +13,8 @@ MapRecord levelRecord(int64_t wayPoint);  // the player's record of a level; emp
 int64_t getCurrStarsNumber();
 bool starTierReached();  // true if the next star reward can be claimed
 
-// A timed event that is running, or null; and the seconds that it has left, or 0.
+// Find a timed offer or activity of the player by its id. Return its record, or null if it isn't running, and the
+// seconds that it has left, or 0.
 const CooldownRecord* runningEvent(int64_t id);
 int64_t eventSecondsLeft(int64_t id);
 

@@ -16,7 +16,8 @@ namespace puzzle {
 constexpr int64_t PF_Puzzle = 8;
 inline bool isPuzzlePlayer(const BasicRecord& player) { return player.PlayerFlag & PF_Puzzle; }
 
-// Values of a player for which the basic record has no keys. They travel in the flags of an event that never ends.
+// The id of a stored record that never expires. It holds five numbers of the player that the player's main record has
+// no place for; `PuzzleValue` names them.
 constexpr int64_t COOL_PUZZLE_VALUES = 9114;
 enum PuzzleValue { DailyMask, DailyWeek, StarRewardCount, PayCount, PayTime };
 
@@ -37,8 +38,8 @@ inline int64_t nextLevel(const MapRecord& furthest) { return furthest.mapId + is
 inline const std::array<PreGameProp, 3>& propsBefore(const Level& level) {
     return MapModle_Items[level.gameType() == pGAMETYPE_STEP ? 0 : 1];
 }
-// Returns the event that notes that a lesson has given its free prop to the player. Returns 0 if no lesson gives this
-// prop.
+// Returns the id of the record that notes that the player got a free item in the tutorial of this level. Returns 0 if
+// the tutorial gives no such item.
 constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
     return (wayPoint == 1010 && slot == 1) || (wayPoint == 1020 && slot == 3) ? 9120 + slot : 0;
 }
@@ -62,7 +63,7 @@ inline bool mayJump(const MapRecord& furthest) {
     return furthest.mapId >= FIRST_JUMP && furthest.mapId < MAX_MAPID && !isPassed(furthest);
 }
 
-// ---- Today's mission, in the flags of its event
+// ---- Today's mission, which is stored in a timed record
 
 enum DailyMissionKind { MISSION_NEW_LEVELS = 1, MISSION_GAMES };
 struct DailyMission {
@@ -97,7 +98,8 @@ constexpr int64_t VIP_GIFT_STAMINA = 50;
 constexpr int64_t giftPrice(int64_t gift, bool ios) {
     return gift == SUPER_GIFT ? 108 : ios && gift != ONE_YUAN_GIFT ? 250 : 0;
 }
-// Returns the rewards for an id. Only for tables in which `needs` holds an id instead of a score.
+// Returns the rewards for a gift, mission or other thing by its id. Only for reward tables whose column `needs` holds
+// ids; in others it holds the score that a reward needs.
 inline std::vector<Reward> rewardsFor(const RewardTable& table, int64_t id) {
     const auto tier = std::ranges::find(table, id, &RewardTier::needs);
     return tier == table.end() ? std::vector<Reward>{} : tier->rewards;
@@ -115,17 +117,17 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
 constexpr size_t MOST_CHAMPION_LETTERS = 100;
 
-// What the tiers of an activity depend on: the score, or the things collected. The week's event has two flags for each
-// of them: the total of all plays, and the tiers claimed.
+// What the rewards of an activity depend on: the score, or the number of things collected. For each of them, the week's
+// record stores the total of all plays and the rewards claimed.
 enum Ladder { BY_SCORE, BY_COLLECTED };
 constexpr size_t totalFlag(Ladder ladder) { return 2 * size_t(ladder); }
 constexpr size_t claimedFlag(Ladder ladder) { return 2 * size_t(ladder) + 1; }
 
 struct Activity {
     int64_t level, opensAbove;
-    size_t plays;  // the flag of `COOL_STARWAR` with the free plays left today
+    size_t plays;  // the position of today's free plays in the record `COOL_STARWAR`
     int64_t weekEvent;
-    std::array<const RewardTable*, 2> tiers;  // the rewards of its tiers, by `Ladder`; null if it has no such tiers
+    std::array<const RewardTable*, 2> tiers;  // the activity's rewards by `Ladder`; null if there are none
 
     Ladder mainLadder() const { return tiers[BY_SCORE] ? BY_SCORE : BY_COLLECTED; }
 };

@@ -81,7 +81,7 @@ void loadPuzzleRequests() {
         {"GetVIP1Reward", &getVIP1RewardCallback},
         {"GetVIP2Reward", &getVIP2RewardCallback},
     });
-    // The answers to these four requests have no slot, because they only bring records.
+    // The answers to these four requests need no callback, because they only update the player's records.
     for (const char* told : {"BuyJumpTime", "DailyMission", "PlayTimes", "GetActivityPlays"})
         basicInfo::registerNotify(told);
 }

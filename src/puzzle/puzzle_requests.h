@@ -66,7 +66,7 @@ inline void sendStoreBuyRequest(StoreKind kind, int64_t index, const std::string
 // Claims full energy that was paid for with money.
 inline void claimPaidRefill() { GetBasicInfo().request("BuyStamina", gameTime(), TARGET_PLATFORM(), true); }
 
-// Purchases that go into the bag. The slots are called after a success. `buyPropCallback` gets the item, or
+// Purchases that go into the bag. The callbacks are called after a success. `buyPropCallback` gets the item, or
 // `PURCHASE_FAILED` if the payment failed.
 constexpr int64_t PURCHASE_FAILED = -1;
 inline Slot<int64_t> buyPropCallback;

@@ -26,8 +26,8 @@ struct SignInCycle {
     int64_t missedUntil(int64_t today) const { return std::max<int64_t>(today - firstDay + 1 - count(), 0); }
     int64_t makeUpPrice() const { return std::array{7, 10, 15, 20}[size_t(std::min<int64_t>(madeUp, 3))]; }
 
-    // Returns this cycle, or the new one that begins today. After a complete cycle the new one has doubled boxes. After
-    // five missed days in a row, or thirty days in all, it is a plain one.
+    // Returns this cycle of sign-ins, or a new one that begins today. After a complete cycle, the boxes of the new one
+    // hold double rewards. A plain cycle begins after five missed days in a row, or when thirty days are over.
     SignInCycle on(int64_t today) const {
         if (isSigned(today)) return *this;
         if (count() == SIGN_IN_DAYS) return {DOUBLED, today};
@@ -37,8 +37,8 @@ struct SignInCycle {
 
     int64_t firstMissedDay() const { return firstDay + std::countr_one(days()); }
 
-    // Returns the rewards of the n-th sign-in. The 28th sign-in doubles the rewards of all later boxes. It also doubles
-    // its own box, unless it makes up for a missed day.
+    // Returns the rewards of the n-th sign-in. Some sign-ins open a box with larger rewards. The 28th doubles the
+    // rewards of its own box, unless it makes up for a missed day, and of all later boxes.
     std::vector<Reward> payOf(int n, bool makesUp = false) const {
         std::vector<Reward> pay = PuzzleDailyReward[n].rewards;
         if (isBoxSignIn(n) && (doubled() || (n == 28 && !makesUp)))

@@ -146,7 +146,8 @@ private:
     int centredSlot() const { return slotOfCard(centred().ID); }
     const CardRecord* owned() const { return myBelongings().card(centred().ID); }
 
-    // Places the carousel's cells. `middle` counts cards from 0, and has a fraction during a step.
+    // Places the travellers' cards in the carousel. `middle` is the position of the card in the middle, from 0. While
+    // the carousel turns, it lies between two cards.
     void placeCells(double middle) {
         for (size_t i = 0; i < cells.size(); ++i) {
             const double away = double(i) - middle, near = std::max(0., 1 - std::abs(away));

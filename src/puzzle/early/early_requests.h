@@ -1,4 +1,5 @@
-// The early screens' requests to the server. Each slot is called after a success, when the records have changed.
+// The requests that the screens of travellers, equipment and missions send to the server. Each request has a callback,
+// which is called after a success, when the player's records have changed.
 #pragma once
 
 #include "profile/basic_info.h"

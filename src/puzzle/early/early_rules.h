@@ -9,12 +9,13 @@ struct ItemRecord;
 
 namespace puzzle {
 
-// An event that never ends. Its last three flags hold the worn weapon, clothes and jewellery.
+// The id of a stored record with six numbers of the player, which never expires. `EarlyValue` names the numbers. The
+// last three are the worn weapon, clothes and jewellery.
 constexpr int64_t COOL_PUZZLE_BOXES = 9115;
 enum EarlyValue : size_t { Box, PetBox, ArmyCard, FirstWorn };
 constexpr int64_t MAX_PET_BOX = 100;  // the points that fill the pet box
-// An event that lasts one day. If an event exists whose id joins this id with a mission's id, the mission's reward is
-// claimed.
+// The id of a stored record that counts today's wins, and expires after a day. A mission whose reward was claimed has a
+// record of its own. Its id consists of this id and the mission's id.
 constexpr int64_t COOL_PUZZLE_MISSIONS = 9116;
 enum TodaysValue : size_t { WinsToday, ThreeStarsToday };
 
@@ -27,7 +28,7 @@ struct Price {
 struct Belongings {
     const std::map<int64_t, CardRecord>& cards;
     const std::map<int64_t, ItemRecord>& pieces;
-    std::function<const CooldownRecord*(int64_t)> event;  // finds a running event of the player by its id
+    std::function<const CooldownRecord*(int64_t)> event;  // finds a timed record that hasn't expired, by its id
     MapRecord furthest;                                   // the record of the player's furthest level, `MaxMap`
 
     int64_t value(EarlyValue which) const;
@@ -42,7 +43,7 @@ struct Belongings {
 
 // ---- Travellers. A player has each at most once, so its data id serves as its unique id.
 
-constexpr int slotOfCard(int64_t dataId) {  // a traveller's slot, from 1; 0 for other cards
+constexpr int slotOfCard(int64_t dataId) {  // a traveller's number, 1 to 7; 0 for other cards
     const auto found = std::ranges::find(CardIDs, dataId);
     return found == CardIDs.end() ? 0 : int(found - CardIDs.begin()) + 1;
 }

@@ -1,4 +1,5 @@
-// Sets up the match-3 mode's early screens at the start.
+// Registers the screens of travellers, equipment and missions at startup, so that tours and tests can open them by
+// name.
 #include "engine/director.h"
 #include "login/launcher.h"
 #include "puzzle/early/early_requests.h"
@@ -13,7 +14,7 @@ void loadEarlyScreens() {
     bindOpener("win09_init", [](const Words& values) { win09_init(int(wordNumber(values, 1))); });
     bindOpener("win10_init", [](const Words&) { win10_init(); });
     bindOpener("win26_init", [](const Words&) { win26_init(); });
-    // Opens a question about the player's first friend. The opener's value is the kind of question.
+    // Asks the player to confirm a request to their first friend. The argument is the kind of request.
     bindOpener("win01_4_init", [](const Words& values) {
         const auto friends = getAllSocials();
         win01_4_init(FriendQuestion(std::clamp<int64_t>(wordNumber(values, 1), GIVE_POWER, ACCEPT_BATTLE)),

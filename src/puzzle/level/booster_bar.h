@@ -7,12 +7,13 @@
 namespace puzzle {
 
 constexpr int64_t itemOf(Booster booster) { return FIRST_BOOSTER_ITEM + booster; }
-int64_t energyCharges();  // the charges of the energy bomb, which only the activity has
+int64_t energyCharges();  // the charges of the energy bomb, a booster of the energy activity
 
-// The bar with the boosters. A cell's tag is its booster. The level's screen handles the taps.
+// The bar with the boosters. Each cell of the bar has the number of its booster as its tag. The level's screen
+// handles the taps.
 class BoosterBar : public View {
 public:
-    BoosterBar(const Level& level, Ref<Node> prompt);  // `prompt` says what an armed booster does
+    BoosterBar(const Level& level, Ref<Node> prompt);  // `prompt` explains the chosen booster
     void refresh() override;
 
     std::map<int64_t, int> uses;  // how often each booster was used in this level, by its item
@@ -20,7 +21,7 @@ public:
     void finishedUsedItem(Booster booster);  // counts a use, and takes the booster from the bag
     void giveTemporary(Booster booster);
 
-    std::optional<Booster> useItemType;  // the armed booster, which waits for the player to tap a cell
+    std::optional<Booster> useItemType;  // the chosen booster, for which the player has yet to tap a cell
     void arm(std::optional<Booster> booster);
     // Marks a booster on the bar as recommended, or ends that. The booster for extra moves is only on the bar while it
     // is recommended.

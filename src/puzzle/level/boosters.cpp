@@ -1,4 +1,4 @@
-// The taps on the booster bar: arming, using and buying.
+// Handles taps on the boosters below the board: choosing, using and buying a booster.
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "puzzle/level/level_screen.h"

@@ -86,13 +86,13 @@ private:
     void showPVEGameEndViewUsedOut();
     void showReliveTip();
 
-    std::vector<int64_t> tools;       // the props that have yet to take effect
+    std::vector<int64_t> tools;       // items chosen before the level that have yet to take effect
     std::optional<Cell> preNodeInfo;  // the cell of the chosen piece
     std::optional<Tip> nextTip;       // the tip to show once the present banner is gone
     bool started = false, paused = false, lastTimeTips = false;
     bool bonusTime = false;  // the level is won, and a tap leads to the result
     double playedSeconds = 0, idleSeconds = 0;
-    double toolSeconds = 0;  // seconds until the props' animations let the level start
+    double toolSeconds = 0;  // seconds until the animations of these items have ended
     size_t hintsShown = 0;   // the number of hints since the last move
 };
 

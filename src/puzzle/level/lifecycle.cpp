@@ -102,7 +102,8 @@ LevelScreen::LevelScreen(const Level& level, std::vector<int64_t> tools, uint64_
     attachLesson(*this, this->tools);
 }
 
-// Creates the board. The board needs the places of the bars, which a tall screen has moved to its edges by now.
+// Creates the board. This can't happen earlier: the board needs the places of the bars above and below it, and a tall
+// screen moves them to its edges first.
 void LevelScreen::opened() {
     board = child("MidLayer")
                 ->add(make<BoardView>(
@@ -149,7 +150,7 @@ void LevelScreen::elemetFly() {
     });
 }
 
-// Shows the chosen props side by side before they take effect.
+// Shows the items that the player has chosen for this level side by side, before they take effect.
 void LevelScreen::showTools() {
     constexpr double STAY = 1.2, GAP = 40;
     if (tools.empty()) return applyTools();
@@ -164,7 +165,8 @@ void LevelScreen::showTools() {
     after(STAY, [this] { applyTools(); });
 }
 
-// Applies the props one after another, and then shows the board's entrances. A prop's item is its booster's plus 100.
+// Applies the items that the player has chosen for this level, one after another. Then the ships, clouds or
+// flowers of the board play their opening animation, and the level starts.
 void LevelScreen::applyTools() {
     if (tools.empty()) {
         after(std::max(toolSeconds, 0.), [this] {

@@ -1,11 +1,12 @@
-// Sets up the match-3 mode's level screen at the start.
+// Registers the screen of a match-3 level at startup, so that tours and tests can open it by name.
 #include "puzzle/level/editor.h"
 #include "runtime/openers.h"
 
 namespace puzzle {
 
 void loadLevelScreen() {
-    // Opens a level. The opener's values are the level, the random seed, and the items of the chosen props.
+    // Opens a level. The arguments are the level's number, the random seed, and the items that the player has chosen to
+    // start with.
     bindOpener("gui17_Init", [](const Words& values) {
         std::vector<int64_t> tools;
         for (size_t n = 3; n <= values.size(); ++n) tools.push_back(wordNumber(values, n));

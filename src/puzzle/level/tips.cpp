@@ -74,7 +74,7 @@ double LevelScreen::showTipOf(const Tip& tip) {
 }
 
 // Updates the counter of moves. A move counts when it is made, and added moves when they have flown to the counter. In
-// the bonus time an unused move counts after it has landed as a stripe.
+// the bonus time each unused move turns a piece into a special, and leaves the counter when that has happened.
 void LevelScreen::countMoves(const Beat& beat) {
     const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
     if (std::holds_alternative<StepsAwarded>(beat.event)) {
@@ -94,7 +94,7 @@ void LevelScreen::giveTime(Booster booster) {
     });
 }
 
-// The points of an event that count only when its pieces have landed.
+// Returns the points that the score bar shows later than the others, because pieces have to fly or fall first.
 static int pointsThatLand(const Event& event) {
     if (const auto* award = std::get_if<StepsAwarded>(&event)) return STEP_SCORE * int(award->cells.size());
     const auto* wave = std::get_if<Wave>(&event);

@@ -1,4 +1,4 @@
-// Sets up the match-3 mode's map at the start.
+// Registers the match-3 mode's level map and its popups at startup, so that tours and tests can open them by name.
 #include "engine/director.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
@@ -27,7 +27,7 @@ void loadMap() {
                                {"showPlay40Guider", &showPlay40Guider},
                                {"showPlay80Guider", &showPlay80Guider}})
         bindOpener(name, [guide = guide](const Words&) { gui27Init(), director().after(.1, guide); });
-    // Ends the level that has begun, without playing it. The opener's value is the score; 0 is a loss.
+    // Ends the level that has begun, without playing it. The argument is the score; 0 is a loss.
     bindOpener("showLevelResult", [](const Words& values) {
         LevelRun& run = *PGameData;
         if (!MapCondition(run.wayPoint)) run.wayPoint = MIN_MAPID;

@@ -206,7 +206,8 @@ void enterPuzzleMode() {
     if (GetBasicInfo().unit.RookieStep != 0) return gui27Init();
     setNameCallback3.fillOnce([] {
         if (!ENABLE_ROOKIE2()) return gui27Init();
-        // The cut-scenes lead past the map; when the map opens later, the ship flies on from this level.
+        // A new player sees the opening scenes and plays the first level before the map. When the map opens later, the
+        // ship flies on from the first level.
         gui27_Table->lastShown = MIN_MAPID;
         ResetCGAnimation();
         CGAnimation();

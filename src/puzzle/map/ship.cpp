@@ -57,7 +57,7 @@ void MapView::pushNewGateWayPoint() { talkAt(GetMaxMap(), true, whileOpen(&MapVi
 
 void MapView::flyToNewLevel() {
     const int64_t next = GetMaxMap();
-    // The player can't interrupt the ship's flight behind a gate, or to a level where a guide follows.
+    // The player can't interrupt the ship's flight past a gate, or to a level at which an introduction follows.
     blockMap(next == 1004 || next == RescueTriggerMapId + 1 || gateBehind(next - 1));
     windowsBelow = mGuiMgr.size();
     moveship(next, true);
@@ -80,7 +80,7 @@ bool MapView::isOpenNewGame() const {
 
 void MapView::arrive() {
     revealing = false;
-    // The map shows its news when this guide has ended.
+    // Here the rescue missions are introduced first. The map shows its notices after that.
     if (furthest == RescueTriggerMapId + 1) return showRescueGuider();
     if (!isOpenNewGame()) popUpGateWayView(furthest);
     gui27OnintLastCallBack();

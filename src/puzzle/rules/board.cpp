@@ -48,7 +48,7 @@ void Square::erase(int kind) {
     Overlay* overlay = find(kind);
     if (!overlay) return;
     std::shift_left(overlay, stored.data() + size, 1);
-    stored[--size] = {};  // unused places for overlays stay blank, so that equal squares compare equal
+    stored[--size] = {};  // blanks the freed place, so that cells with the same obstacles compare equal
     present &= ~bitOf(kind);
 }
 

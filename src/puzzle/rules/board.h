@@ -113,11 +113,11 @@ public:
     Overlay* find(int kind) { return const_cast<Overlay*>(std::as_const(*this).find(kind)); }
 
     // Adds an overlay with its kind's defaults. If a layered one is there already, it gains a layer instead, up to
-    // five. Returns null if the square is full, which no sensible level comes near.
+    // five. Returns null if the cell has six obstacles already, which no real level reaches.
     Overlay* insert(int kind);
     Overlay* put(const Overlay& overlay);  // adds the overlay, or replaces the one of the same kind
     void erase(int kind);
-    // Removes the overlays of these kinds, and returns them in a square of their own.
+    // Removes the obstacles of these kinds from the cell. Returns them as the contents of an otherwise empty cell.
     Square lift(Kinds set);
 
     bool operator==(const Square&) const = default;
@@ -165,8 +165,8 @@ struct BoardState {
     int currentIndex = pMaxRow;  // the cloud board's row, counted from the top, that stands in row 1
     bool colorStone = false;     // a colour stone was broken in this move
 
-    int roadLength = 0;                                   // pieces on the road after its last march
-    bool needAddRewardCoin = false, addCoinFlag = false;  // the player has earned reward coins; these coins have come
+    int roadLength = 0;  // how many pieces stood on the monsters' road when they last moved on
+    bool needAddRewardCoin = false, addCoinFlag = false;  // coins were earned on the road; they have entered it
 
     Square& operator[](Cell cell) { return squares[indexOf(cell)]; }
     const Square& operator[](Cell cell) const { return squares[indexOf(cell)]; }

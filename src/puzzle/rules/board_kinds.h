@@ -1,5 +1,5 @@
 // Constants of the match-3 board: kinds of pieces, what an elimination does to a cell, ways to use a booster, and the
-// avatar's animations.
+// animations of the figure beside the board.
 #pragma once
 
 namespace puzzle {
@@ -16,7 +16,8 @@ enum PieceKind {
     TYPE_ELEMINATE_5 = 40,
 };
 
-// What an elimination does to a cell. Where two of them claim a cell, `Detection` prefers the later entry of this list.
+// What an elimination does to a cell's piece: nothing, remove it, or turn it into a special. If two eliminations reach
+// the same cell, the later entry of this list usually wins.
 enum BoardOperation {
     PVEANIMATE_NONE,
     PVEANIMATE_ELIMINATE,
@@ -29,7 +30,7 @@ enum BoardOperation {
 
 enum BoosterUse { GAMEITEM_USETYPE_NORMAL, GAMEITEM_USETYPE_CHOOSE, GAMEITEM_USETYPE_USEITEM };
 
-// The avatar's animations. They are named "Timeline" plus the number.
+// The animations of the figure beside the board. They are named "Timeline" plus the number.
 enum AvatarAction {
     TypePlayerActionStandBy = 1,
     TypePlayerStartAction,

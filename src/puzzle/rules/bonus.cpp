@@ -15,7 +15,8 @@ void fireAllSpecials(pCombat& combat) {
     animationActionEnd(combat);
 }
 
-// Turns the unused moves into stripes. False if there are none, or no piece is left that could become a stripe.
+// Turns one piece for each unused move into a stripe, a special that clears a row or column. Returns false if there are
+// no unused moves, or no piece that could become a stripe.
 bool gameEndstepsAward(pCombat& combat) {
     Cells free =
         combat.where([](const Square& at) { return isColour(runColour(at)) && !at.has(pType_Barrier_CNFill); });

@@ -56,7 +56,7 @@ Outcome useMagicProp(pCombat& combat) {
     Cells plain = combat.where([](const Square& at) { return isBare(at) && isColour(at.piece.iconIndex); });
     while (plain && used.cells.size() < 2) {
         const Cell cell = used.cells.emplace_back(combat.dice.take(plain));
-        // The piece becomes a stripe or a bend.
+        // The piece becomes a special that clears a row, a column or the 3 × 3 block around it.
         combat[cell].piece.makeSpecial(TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));
     }
     recordCurrentStepInfo(combat);
@@ -139,7 +139,7 @@ Outcome pCombat::use(Booster booster, Cell a, Cell b) {
         case pPropMagic:
             return useMagicProp(*this);
         case pItemTypeBack:
-            // Before the first move the snapshot equals the board, so an undo has nothing to take back.
+            // Before the first move the stored board equals the present one, so an undo has nothing to take back.
             return ItemTypeBackFlag() && *timeBack != *this ? useItemTimeBack(*this) : Outcome::Refused;
         case pItemTypeFresh: {
             const Dice before = dice;

@@ -28,7 +28,7 @@ inline bool checkIsNormalElement(const Square& square) {
 inline bool isPlainColour(const Square& square) {
     return checkIsNormalElement(square) && !square.piece.tempItem && isColour(square.piece.iconIndex);
 }
-// The colour or mushroom of which a run through this cell consists; 0 if no run can pass.
+// Returns the colour or mushroom by which the cell's piece matches its neighbours; 0 if it can't match any.
 inline int runColour(const Square& square) {
     return CheckIsEliminateEliment(square) ? colourOf(square.piece.iconIndex) : 0;
 }

@@ -8,13 +8,14 @@ namespace puzzle {
 
 namespace {
 
-// Limits the waves of one move. Only a level whose new pieces always match would reach this.
+// The most rounds of eliminations that one move may cause. Without a limit, a level whose new pieces always match would
+// never come to rest.
 constexpr int MOST_WAVES = 2000;
 
-enum Turn { EVERY_PASS, ONCE_A_SWAP };  // when a rule runs; ONCE_A_SWAP rules don't run after a booster
+enum Turn { EVERY_PASS, ONCE_A_SWAP };  // how often an obstacle acts in a move; ONCE_A_SWAP: not after a booster
 struct Rule {
     Next (*process)(pCombat&);
-    Kinds needs;  // the rule runs only if one of these kinds is on the board; 0: always
+    Kinds needs;  // the obstacle's rule runs only if the board has one of these kinds; 0: always
     Turn turn;
     bool evenWhenPassed = false;
 };
@@ -46,7 +47,7 @@ constexpr Rule CHAIN[] = {
 };
 // clang-format on
 
-static_assert(std::size(CHAIN) <= 32);  // each rule has a bit in `reEliminateCounts`
+static_assert(std::size(CHAIN) <= 32);  // `reEliminateCounts` has one bit for each obstacle's rule
 
 Next runChain(pCombat& combat) {
     Kinds present = 0;
@@ -64,7 +65,7 @@ Next runChain(pCombat& combat) {
     return Next::HandOn;
 }
 
-// Plays the next wave that follows by itself. False if there is none.
+// Carries out the next eliminations that need no move of the player. Returns false if there are none.
 bool cascade(pCombat& combat) {
     pCombat::Move& move = combat.move;
     if (move.automaticEliminating && AutoEliminateElement(combat)) return true;

@@ -1,5 +1,5 @@
 // A match-3 level that is being played. Each move is calculated at once, down to its end, and recorded as a list of
-// beats that the view plays afterwards.
+// events that the screen plays afterwards.
 // The rules use no nodes, clocks or sounds, nor the player's bag. The same seed and moves always give the same game.
 #pragma once
 
@@ -58,7 +58,7 @@ struct pCombat : BoardState {
     // ---- The members below are for the match-3 rules, not for the screen.
 
     const Script* script;
-    ByColumn<size_t> rookColSet{};  // how many pieces of each column's scripted queue have dropped
+    ByColumn<size_t> rookColSet{};  // how many of the new pieces that the tutorial fixes have dropped, by column
     Dice dice;
     std::vector<int> normalElimimateSets, randomElimimateSets;  // the level's colours; the values of new pieces
     // The board to which an undo returns.
@@ -70,15 +70,16 @@ struct pCombat : BoardState {
     // The state of one move, from the swap or booster until the board is at rest.
     struct Move {
         bool usingItemEliminate = false;  // the move began with a booster
-        uint32_t reEliminateCounts = 0;   // a bit for each rule of the chain that has had its turn
+        uint32_t reEliminateCounts = 0;   // a bit for each obstacle's rule that has run in this move
         int eliminateStep = 0;            // eliminations so far, which multiply the points
         int eliminateNormalSoundStep = 0;
         int praised = 0;
         int waves = 0;
         bool automaticEliminating = false;  // specials go off by themselves
-        bool clearsBoard = false;           // two colour bombs were swapped: everything goes once the board has settled
+        bool clearsBoard = false;           // two colour bombs were swapped: the whole board is cleared after the falls
         bool poisonHit = false;
-        // Set once the locked doors or the road's monsters have acted, until their rule is done.
+        // Set once the locked doors, or the monsters on the road, have acted. So they don't act again while the
+        // eliminations that follow go on.
         bool isElementLockedDoorFlag = false, elementRoadMonstersFlag = false;
     } move;
 

@@ -1,4 +1,4 @@
-// Which obstacles a pass hits, and what a hit does to each kind.
+// Which obstacles are hit when pieces are eliminated, and what a hit does to each kind of obstacle.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/pass.h"
 
@@ -26,7 +26,7 @@ std::optional<Kind> firstPresent(const Square& square, std::span<const Kind> ord
 
 struct Damage {
     bool gone = false;
-    int counts = 1;  // how much the hit adds to a target of the overlay's kind
+    int counts = 1;  // how much the hit adds to a goal that asks for this kind of obstacle
 };
 constexpr Damage REMOVED{true, 1}, ONLY_WORN{false, 0};
 
@@ -147,7 +147,7 @@ bool Pass::breakCrystal(Cell cell, size_t index) {
 }
 
 void Pass::addBarrierInfo(Cell cell, int kind, size_t index) {
-    // An overlay takes one hit a pass, however many eliminations reach it.
+    // An obstacle takes only one hit at a time, however many runs and blasts reach it together.
     if (std::ranges::any_of(hits, [&](const Hit& hit) { return hit.cell == cell && hit.barrier.value == kind; }))
         return;
     Square& square = combat[cell];

@@ -12,24 +12,24 @@ struct Shift {
     Cell from, to;
 };
 
-// ---- A wave: the eliminations of one pass, and the pieces that fall afterwards
+// ---- A wave: eliminations that happen together, and the pieces that fall afterwards
 
 struct Hit {
     Cell cell;
-    Overlay barrier;  // the overlay after the hit
+    Overlay barrier;  // the obstacle after the hit
     bool gone = false;
     int score = 0;
-    int target = NO_TARGET;  // the target to which the overlay flies
+    int target = NO_TARGET;  // the level's goal whose counter the obstacle flies to
 };
 
 struct CellAction {
     Cell cell;
-    Piece piece;  // the piece before the elimination; in a box, `tempItem` is the booster
+    Piece piece;  // the piece before the elimination; if it is a box, `tempItem` is the booster inside
     // With `PVEANIMATE_NONE` the piece stays; a road piece may have lost a hit.
     BoardOperation eliminateType = PVEANIMATE_NONE;
     int value = 0;                  // the value of the piece that is removed, or of the special that is made
     int score = 0;                  // the points for the cell, including those for `buff`
-    int target = NO_TARGET;         // the target to which the piece flies
+    int target = NO_TARGET;         // the level's goal whose counter the piece flies to
     std::optional<Cell> colorDoor;  // the colour door into which the piece flies
     int addedSteps = 0;             // moves that a step ball has added
     bool hurtsBoss = false;
@@ -89,9 +89,9 @@ enum TipKind {
 };
 struct Tip {
     TipKind type;
-    int extype = 0;  // the size of a praise, 1 big or 2 small; the `GameType` of a lost level
+    int extype = 0;  // for praise 1 (big) or 2 (small); for a lost level its `GameType`
 };
-// Moments that a lesson's step can wait for. The value is the number of that step.
+// Events in a level that a step of the tutorial can wait for. The value is the number of that step.
 enum Hook {
     TOY_COLLECTED = 806,
     GROUNDHOG_ENTERED = 2805,
@@ -101,7 +101,7 @@ enum Hook {
 };
 struct Passed {};  // the level is passed, and its bonus time begins
 struct StepsAwarded {
-    std::vector<Cell> cells;  // pieces that became stripes, each for an unused move and `STEP_SCORE`
+    std::vector<Cell> cells;  // pieces that became specials, one for each unused move; each earns `STEP_SCORE`
 };
 
 // ---- Events of the obstacles
@@ -125,7 +125,8 @@ struct JumpersMoved {
     std::vector<Shift> shifts;
 };
 struct JumperSplit {
-    Shift shift;  // the way from the jumper to a free neighbour, or to its own cell if there is none
+    // From the monster's cell to the free cell beside it that its second half takes; to its own cell if none is free.
+    Shift shift;
 };
 struct Swallowed {
     std::vector<Shift> shifts;
@@ -204,7 +205,7 @@ struct RoadMarched {
     };
     std::vector<Walk> walks;
 };
-struct ScoreToppedUp {  // the lesson about the road gives the player points
+struct ScoreToppedUp {  // the tutorial of the monsters' road gives the player points
     int score = 0;
 };
 struct RewardCoinsCome {};
@@ -241,7 +242,7 @@ int pointsOf(const Event& event);
 struct Beat {
     Event event;
     BoardState after;
-    // True if the beat may start as soon as its cells are free, before the previous beat has ended.
+    // True if the event's animation may start as soon as its cells are free, while earlier ones still play.
     bool overlaps = false;
 };
 

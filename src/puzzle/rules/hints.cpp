@@ -58,7 +58,8 @@ void forEachSwap(const BoardState& board, Take take) {
 
 constexpr int WORTH_OF_PROGRESS = 10, WORTH_OF_A_SPECIAL = 5;
 
-// Counts a pass's progress that the targets don't show yet: lost layers, newly lit lights, cleared cells under a toy.
+// Counts how far eliminations bring the level's goals nearer without completing one: obstacles that lose a layer, newly
+// lit lights, cleared cells under a toy.
 int stepsOnTheWay(const pCombat& before, const Pass& pass) {
     int steps = 0;
     for (const Hit& hit : pass.hits) {

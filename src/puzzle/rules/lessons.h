@@ -6,7 +6,7 @@
 
 namespace puzzle {
 
-// What a lesson fixes in its level. The level needs it when it is set up.
+// The pieces that a tutorial fixes in its level instead of random ones. The level needs them when it is set up.
 struct Script {
     std::vector<int> board;             // the pieces' values in the order of the cells' keys; may be empty
     ByColumn<std::vector<int>> queues;  // the first new pieces of each column, in their order
@@ -44,11 +44,11 @@ struct Lesson {
     std::vector<Move> moves;  // the moves that the lesson asks for; empty if it only shows texts
     std::vector<LessonStep> steps;
     bool skippable = false, once = false, mirrored = false;
-    int prop = 0;       // the slot of the prop that the entry popup gives away; the steps run only with it
-    std::string offer;  // what the popup says about the prop
+    int prop = 0;       // the number of the item that the tutorial gives away before the level; its steps need the item
+    std::string offer;  // the text that offers this item
 };
 
-// All lessons by level, including those that script nothing.
+// Returns the tutorials of all levels, by level.
 const std::map<int64_t, Lesson>& puzzleLessons();
 
 }  // namespace puzzle

@@ -10,7 +10,7 @@ constexpr int64_t ENERGY_LEVEL = 10001, ROAD_LEVEL = 10002;  // the levels of th
 
 enum PlayMode { PVEPlayModelScore = 1, PVEPlayModelToy = 3, PVEPlayModelLight, PVEPlayModelElimi };
 enum GameType { pGAMETYPE_STEP = 1, pGAMETYPE_TIME };
-// How specials go off by themselves: one by one in the default type, all at once in the others.
+// How special pieces go off by themselves, as at the end of a level: one by one with the default value, or all at once.
 enum CalculateType { ElimCalculateDefalut, ElimCalculateType1, ElimCalculateType2 };
 
 // A list with one entry for each column of the board, under the column's number. Entry 0 isn't used.

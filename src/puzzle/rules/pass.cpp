@@ -9,7 +9,8 @@ namespace {
 
 constexpr int BLASTED_CELL_SCORE = 15, RARE_PIECE_SCORE = 100, COIN_SCORE = 1000;
 
-// The points for the main cell of an elimination. Only the points for runs and single hits grow with the cascade.
+// Returns the points for a kind of elimination. Runs and single hits earn more with each further elimination of the
+// same move (`step`).
 int EliminateTypeConvertToScore(EliminationKind kind, int step) {
     constexpr std::array POINTS{30, 30, 50, 50, 150, 100, 200, 200, 250, 300, 0, 0, 500, 1000, 1500, 2000, 2500, 5000};
     return POINTS[kind] * (kind < EOEliminatType_4_USEROW ? step : 1);

@@ -1,5 +1,5 @@
-// One pass of eliminations. It removes the pieces of the subsets that were found, sets off the specials among them,
-// hits obstacles, and counts and scores all this.
+// Carries out eliminations that happen together: removes the pieces, sets off the specials among them, hits obstacles,
+// and counts and scores all this.
 #pragma once
 
 #include "puzzle/rules/subsets.h"
@@ -20,7 +20,7 @@ public:
     std::vector<Hit> hits;
 
 private:
-    // What happens in one cell. If several runs or blasts reach the cell, only one of them holds it.
+    // What the eliminations do to one cell. If several runs or blasts reach the cell, only one of them counts.
     struct Fate {
         Piece piece;  // the cell's piece before the eliminations
         int8_t operation = PVEANIMATE_NONE, value = 0;
@@ -29,7 +29,7 @@ private:
         int16_t holder = 0, trigger = -1;
         int score = 0;
     };
-    Fate& hold(Cell cell, size_t subset);  // gives a cell to a run or blast, unless another one holds the cell
+    Fate& hold(Cell cell, size_t subset);  // notes which run or blast has reached a cell first
 
     // What happens to the pieces (pass.cpp)
     void preConvertSubsetList(size_t index);

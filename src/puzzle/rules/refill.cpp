@@ -6,7 +6,8 @@ namespace puzzle {
 
 namespace {
 
-// The most fills in one refill; otherwise portals in a circle would pass pieces round for ever.
+// The most cells that one refill of the board fills. Without a limit, portals that form a circle would pass pieces
+// round for ever.
 constexpr size_t MOST_FILLS = 5000;
 constexpr double BOX_HEIGHT = 37;  // the height of a cell in points
 // The speed of a fall in points a second, by the number of cells fallen.

@@ -6,7 +6,8 @@ namespace puzzle {
 
 namespace {
 
-// The run of three or more pieces of one colour through `start`, if there is one. Claimed cells don't belong to it.
+// The run of three or more pieces of one colour through `start`, if there is one. Cells in `claimed` belong to other
+// runs already, and end it.
 Cells runThrough(const BoardState& board, Cell start, bool vertical, Cells claimed) {
     const int colour = runColour(board[start]);
     if (!colour) return {};

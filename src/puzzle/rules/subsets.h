@@ -11,7 +11,7 @@ struct Subset {
     int value = 0, nextValue = 0;
     bool isTrigger = false;  // true if another elimination has set off the special
     bool isWindBag = false;
-    int eliminateStep = 1;  // multiplies the subset's points; the pass sets it
+    int eliminateStep = 1;  // multiplies the points; rises with each elimination of the same move
     double delayerTime = 0;
     Cells band;
 
@@ -27,13 +27,14 @@ struct Subset {
     void set(Cell cell, BoardOperation operation, int to) { (*this)[cell] = {int8_t(operation), int8_t(to)}; }
 };
 
-// The subsets of one pass. A cell stands in the `list` of one subset at most.
+// All eliminations that happen together. A cell's piece belongs to the `list` of one of them at most.
 struct Detection {
     std::vector<Subset> cacheTable;
     Cells claimed;
     Cells specialElement;  // cells of specials that go off already
 
-    // Adds a cell to a subset that isn't in the table yet. If another subset has the cell, decides which one keeps it.
+    // Adds a cell to a run or blast that is being built up. If another one has the cell already, decides which keeps
+    // it.
     void InsertSubsetListInfo(Subset& subset, Cell cell, BoardOperation operation, int value);
     void add(const Subset& subset);
 };

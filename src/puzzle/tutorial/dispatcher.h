@@ -14,10 +14,10 @@ class LevelScreen;
 // False if lessons, dialogues and the opening story are switched off, as in tours and tests that aren't `guided`.
 bool ENABLE_ROOKIE2();
 
-// The script that a lesson has for this level, or null if the player has taken the lesson already. The level needs it
-// before its board is set up.
+// Returns the pieces that the tutorial fixes in this level, or null if the player has done the tutorial already. The
+// level needs them before its board is set up.
 const Script* checkRookieStage2(int64_t wayPoint);
-// Adds the level's lesson, if there is one, to a new screen. `tools` are the items of the chosen props.
+// Adds the level's lesson, if there is one, to a new screen. `tools` are the items chosen before it.
 void attachLesson(LevelScreen& screen, const std::vector<int64_t>& tools);
 void attachPopupLesson(View& entryPopup, int64_t wayPoint);
 bool IsTimerRookieStages(int64_t wayPoint);  // true for the timed level whose clock starts after its lesson

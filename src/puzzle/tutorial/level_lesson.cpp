@@ -138,7 +138,7 @@ void LevelLesson::show(const LessonStep& step) {
             break;
     }
     if (step.text.empty()) return;
-    // The tip's guide is the companion from beside the board, who is hidden there meanwhile.
+    // The figure beside the board explains the tip. So it is hidden beside the board while it stands at the tip.
     screen.child("player")->visible = step.alone;
     if (lesson.skippable) showSkipButton();
     showTextTip({step.text, step.caption, step.place, step.alone, step.mirrored || lesson.mirrored});

@@ -28,7 +28,8 @@ protected:
 
     // Draws a node once more above the dim sheet. The node never leaves its parent, so nothing has to be put back.
     void moveOutNode(const NodePtr& node, int z = 0);
-    // Adds a layout to the step. By default it covers the nodes that moveOutNode draws above the sheet.
+    // Shows a picture from a layout file until the step ends. By default it covers the nodes that moveOutNode draws
+    // above the dim sheet.
     std::shared_ptr<Layout> put(const std::string& layout, Vec2 place, const std::string& timeline, int z = ABOVE);
     void keepClear(Rect area) { spokenOf.push_back(area); }  // the text tip won't cover this area
     Rect boxOf(const Node& node) const;
@@ -36,7 +37,7 @@ protected:
     struct TextTip {
         std::string text, caption;
         int place = 2;
-        // Whether the tip is shown without the guide, or with the guide on the right.
+        // Whether the tip is shown without the figure that explains it, or with the figure on the right.
         bool alone = false, mirrored = false;
     };
     // Shows a tip. Call this last in a step, because the tip moves so that it covers nothing that the step shows.

@@ -1,5 +1,6 @@
 // The animations of the match-3 board, one for each event of the rules. Each returns for how many seconds it needs its
-// cells. By then the tokens must look as in `after`, which is valid that long. What goes on longer keeps copies.
+// cells. By then the pictures in these cells must look as on the board `after`. That board may be deleted afterwards,
+// so effects that last longer keep copies.
 #pragma once
 
 #include "puzzle/view/effects.h"
@@ -10,11 +11,12 @@ constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // a
 
 // Shows how an overlay takes a hit, or disappears.
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
-// The falls after a wave. Falls whose ways meet, such as all of one column, are one act.
+// Returns the animations of the pieces that fall after eliminations. Falls whose ways meet, such as all of one column,
+// form one animation.
 std::vector<Act> fallsOf(BoardView&, const std::vector<Drop>&, const BoardState& after);
 void walkOntoRoad(BoardView&);  // lets the pieces that are on the road at the level's start walk onto it
 void hurtBoss(BoardView&, Cell from, const BoardState& after);
-// Redraws all cells that have changed; their new tokens spring up.
+// Redraws all cells that have changed. Their new pictures grow to full size.
 double redrawAll(BoardView&, const BoardState& after);
 // Moves pieces to new cells, all at the same time. `way` makes the movement of each.
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
@@ -63,7 +65,7 @@ double animate(BoardView&, const BossDied&, const BoardState& after);
 double animate(BoardView&, const ColorStoneBurst&, const BoardState& after);
 double animate(BoardView&, const CloudsScrolled&, const BoardState& after);
 
-// Events that are shown by the screen around the board.
+// Events without an animation on the board. The screen around the board shows them.
 template <class Event>
 concept AroundTheBoard = std::same_as<Event, Tip> || std::same_as<Event, Hook> || std::same_as<Event, Passed> ||
     std::same_as<Event, RewardCoinsCome> || std::same_as<Event, ScoreToppedUp>;

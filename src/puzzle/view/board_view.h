@@ -1,5 +1,6 @@
-// The board on the screen. It plays the beats of a move. The rules' own state is already further, so the view never
-// reads it: each beat brings a copy of the board. Points are those of the level's screen.
+// The board on the screen. It plays the events of a move one after another. The rules have calculated the whole move
+// already, so the view never reads their state: each event brings a copy of the board. Points are those of the level's
+// screen.
 #pragma once
 
 #include "engine/action.h"
@@ -14,14 +15,15 @@ constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 3;
 constexpr double CLOUD_ROW_SECONDS = .3;
 constexpr double EXTRA_SECONDS = .6;  // the seconds in which added moves or time fly to their counter
 
-// The second at which an unused move lands on the board as a stripe. `index` counts the unused moves.
+// After a won level, each unused move flies to the board and turns a piece into a special. Returns the second at which
+// move `index` arrives.
 constexpr double awardLanding(int index) { return .63 + .3 * index; }
 
 // The middle of a cell, which may lie off the board.
 Vec2 getPointByColRow(Cell cell);
 Cell cellAt(Vec2 point);  // the cell at a point of the screen; the cell may lie off the board
 
-// The pictures of one storey of one cell, such as its piece or its floor.
+// What is drawn in one layer of one cell, such as its piece or its floor.
 class Token : public Node {
 public:
     explicit Token(Look look = {});
@@ -47,7 +49,7 @@ struct Surroundings {
     std::function<void(int target)> collected;
     std::function<void(int points)> landed;  // called when points have flown to the score bar
     std::function<void(Booster)> found;      // called when a booster was found in a box
-    // Called when a beat begins. Returns the seconds that the screen itself needs for the beat.
+    // Called when an event begins to play. Returns the seconds that the screen itself needs for the event.
     std::function<double(const Beat&)> begins;
 };
 
@@ -58,14 +60,14 @@ public:
 
     const Level& level;
     const Surroundings surroundings;
-    BoardState shown;  // the board as it is shown: while beats play, each cell as its last finished beat has left it
+    BoardState shown;  // the board as it is shown; each cell changes when the animation of its event has ended
 
     void play(std::vector<Beat> beats, std::function<void()> done);
     bool isPlaying() const { return playback.isPlaying(); }
-    // Makes all tokens show this board. Returns how many didn't.
+    // Makes all cells look as on `board`. Returns how many pictures had to change.
     int match(const BoardState& board);
-    int match(const BoardState& board, Cells cells);  // makes the tokens of these cells look as on `board`
-    int mended = 0;                                   // how many tokens animations have left wrong; should stay 0
+    int match(const BoardState& board, Cells cells);  // the same for these cells only
+    int mended = 0;                                   // how many pictures animations have left wrong; should stay 0
 
     // ---- Functions for the board's animations
 
@@ -74,9 +76,9 @@ public:
     void put(Cell cell, const TokenPtr& piece);       // gives a freed token to a cell, without moving it
     TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // creates a token that belongs to no cell yet
     bool redraw(Cell cell, Storey storey, const Look& look);  // redraws one token; true if its look has changed
-    void redraw(Cell cell, const BoardState& board);     // redraws all storeys of a cell; tokens that change spring up
-    NodePtr sheet() const { return tokenSheet.lock(); }  // holds all tokens; a cloud board scrolls by moving it
-    Ref<Node> effects;                                   // holds the effects that are drawn above the board
+    void redraw(Cell cell, const BoardState& board);          // redraws all layers of a cell
+    NodePtr sheet() const { return tokenSheet.lock(); }       // holds all tokens; a cloud board scrolls by moving it
+    Ref<Node> effects;                                        // holds the effects that are drawn above the board
     Ref<Node> boss;
     void showBoss(const std::optional<Boss>& now);
     void showShips(const BoardState& board);  // a ship waits below each column that holds a cargo
@@ -107,7 +109,7 @@ private:
     std::array<std::array<Ref<Token>, CELL_COUNT>, STOREYS.size()> tokens;
     Ref<Node> tokenSheet, ships, markers;
     Playback playback{*this};
-    int breforeStandbyIndex = 0;  // the colour of the pieces that `stir` let wiggle last
+    int breforeStandbyIndex = 0;  // the colour of the pieces that wiggled last, see `stir`
 };
 
 }  // namespace puzzle

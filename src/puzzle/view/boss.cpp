@@ -128,7 +128,8 @@ double animate(BoardView& view, const BossAttacked& attack, const BoardState& af
     constexpr std::array MISSILES{"Board.cloud.2", "Board.rock",      "Board.sand",      "Board.poison",
                                   "Board.crystal", "Board.bigJumper", "Board.bambooDown"};
     constexpr double DRAWING_IN = .5;
-    const bool throws = size_t(attack.type) < MISSILES.size();  // the last kind of attack draws pieces in
+    // In its last kind of attack the boss throws nothing, but sucks in pieces.
+    const bool throws = size_t(attack.type) < MISSILES.size();
     constexpr double GAP = .5;
     double wait = -GAP;
     if (view.boss) SWMonsterMove(*view.boss);

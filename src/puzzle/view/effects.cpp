@@ -84,7 +84,8 @@ void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell) {
                                     "#ffb676", "#ffc4d4", "#b8f4a0"};  // the points' colours, by the pet's colour
     const Vec2 place = getPointByColRow(cell);
     const bool large = points >= WORTH_A_SPARK;
-    const int pet = checkBound(cell) ? colourOf(view.shown.valueAt(cell)) : 0;  // a boss stands beside the board
+    // The colour of the piece that earned the points. 0 for a boss, who stands beside the board.
+    const int pet = checkBound(cell) ? colourOf(view.shown.valueAt(cell)) : 0;
     auto label = make<Label>(std::to_string(points), large ? 17 : 14,
                              ::colourOf(large ? "sun" : COLOURS[isColour(pet) ? size_t(pet) : 0]));
     label->edgeWidth = 1.8;

@@ -22,7 +22,7 @@ DoorDirection wayTo(Cell from, Cell to) {
     return to.row > from.row ? DOOR_UP : DOOR_DOWN;
 }
 
-// Adds the halves of a path that lead from the cell's middle to its neighbours on the path.
+// Draws the part of a path in one cell: from the cell's middle to the cells before and after it on the path.
 void addArms(Look& look, const std::string& name, const std::vector<Cell>& path, Cell cell) {
     const auto here = std::ranges::find(path, cell);
     if (here == path.end()) return;

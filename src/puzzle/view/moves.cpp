@@ -44,7 +44,7 @@ double playPowerMagicAnimation(BoardView& view, const std::vector<Cell>& cells, 
     return landing + .3;
 }
 
-// Redraws the flip doors, whose pips follow the number of moves made.
+// Redraws the flip doors, whose dots count the moves until they open or close.
 void countOnFlipDoors(BoardView& view, const BoardState& after) {
     for (Cell door : after.cellsWith(pTYPE_Element_FlipDoor))
         view.redraw(door, COVER, lookOf(COVER, view.level, after, door));

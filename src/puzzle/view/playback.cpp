@@ -57,7 +57,7 @@ void Playback::enqueue(Beat&& next) {
     for (const Act& sequel : sequels) acts.push_back({sequel, beat, false, sequel.cells});
 }
 
-// Begins all acts (parts of the animations) that may begin now.
+// Begins all animations that may begin now.
 void Playback::goOn() {
     const bool still = acts.empty() || (acts.front().leads && !acts.front().begun);
     if (still && latest) view.mended += view.match(latest->after);
@@ -68,7 +68,7 @@ void Playback::goOn() {
     }
 
     Cells busy;
-    const Beat* led = nullptr;  // the last beat whose own act hasn't ended
+    const Beat* led = nullptr;  // the last event whose main animation hasn't ended
     for (auto act = acts.begin(); act != acts.end(); ++act) {
         const bool free = !(act->cells & busy);
         if (act->leads) led = &act->beat;

@@ -1,5 +1,5 @@
-// Decides when the beats of a move play. They begin in their order. A beat waits until everything before it has ended
-// or, if it overlaps, only until its own cells are free. So specials go off while other columns still fall.
+// Decides when the events of a move play. They begin in their order. An event waits until everything before it has
+// ended or, if it may overlap, only until its own cells are free. So specials go off while other columns still fall.
 #pragma once
 
 #include <deque>
@@ -11,8 +11,8 @@ namespace puzzle {
 
 class BoardView;
 
-// A part of a beat's animation, which has its cells to itself. It says at its beginning how long it takes. Playback
-// waits for nothing else, so no animation can hold up the level.
+// One animation on the board. No other one uses its cells meanwhile. It says at its beginning how long it takes.
+// Playback waits for nothing else, so no animation can hold up the level.
 struct Act {
     Cells cells;
     std::function<double()> begin;  // begins the animation, and returns its seconds
@@ -26,12 +26,12 @@ public:
     bool isPlaying() const { return bool(whenDone); }
 
 private:
-    // An act that waits or plays. The beat's own animation comes first. The beat's other acts, such as the falls after
-    // a wave, follow when the first has ended.
+    // An animation that waits or plays. An event has one main animation. Its others, such as the pieces that fall after
+    // eliminations, follow when the main one has ended.
     struct Queued : Act {
         const Beat& beat;
         bool leads;
-        Cells settles;  // the cells that look as after the beat once this act has ended
+        Cells settles;  // the cells that get their new look when this animation has ended
         bool begun = false;
     };
 
@@ -40,9 +40,9 @@ private:
     void begin(std::list<Queued>::iterator act);
 
     BoardView& view;
-    std::deque<Beat> beats;        // the beats of the whole move
-    std::list<Queued> acts;        // the acts that haven't ended; if two share a cell, the earlier one goes first
-    const Beat* latest = nullptr;  // the last beat that has begun
+    std::deque<Beat> beats;        // the events of the whole move
+    std::list<Queued> acts;        // animations that haven't ended; if two share a cell, the earlier one goes first
+    const Beat* latest = nullptr;  // the last event that has begun to play
     std::function<void()> whenDone;
 };
 

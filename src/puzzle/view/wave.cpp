@@ -63,7 +63,8 @@ void processPVEEffectEliminate5Node(BoardView& view, const SubsetAction& subset)
     }
 }
 
-// Plays a note that rises with each cascade and begins anew after the eighth. There are no cheers in the bonus time.
+// Plays a note that rises with each cascade and begins anew after the eighth. Some notes come with a cheer,
+// but not after the level is won.
 void playElminiateSound(int combo, const BoardState& board) {
     const int note = (std::max(combo, 1) - 1) % 8 + 1;
     playEffect("ZP_removeA" + std::to_string(note) + ".mp3");

@@ -136,8 +136,8 @@ void buySundayCube() {
         if (affordsDiamonds(cubePrice()) && CheckNetConnected(true)) GetPackageMgr().BuyGoods(cubeRow().ID, 1, true);
         return;
     }
-    // Buying at the price of a level brings no answer from the server. So this calls the slot for the answers to the
-    // store's purchases.
+    // Buying at the price of a level brings no answer from the server. So this calls the handler for the answers
+    // to the store's purchases.
     const auto buy = [] {
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
         Value answer;

@@ -1,4 +1,5 @@
-// Sets up the match-3 mode's windows at the start.
+// Registers the match-3 mode's windows at startup, so that tours and tests can open them by name. Also registers the
+// handler that shows an achievement's reward.
 #include "dialogs/reward.h"
 #include "net/replies.h"
 #include "profile/basic_info.h"

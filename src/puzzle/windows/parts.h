@@ -19,10 +19,10 @@ std::string inCoins(int64_t amount);
 // True if the player has enough diamonds or coins for the price. If not, opens the store on the page of that currency.
 bool affordsDiamonds(int64_t price);
 bool affordsCoins(int64_t price);
-// Writes an amount in the currency of a row of the mall.
+// Returns an amount as text, in the currency in which a store item is sold.
 std::string inCurrencyOf(const MallRow& row, int64_t amount);
 bool affords(const MallRow& row, int64_t amount);
-// Shows an offer of the mall in a cell of the store, the template `prop` of Gui18.
+// Shows an item for sale in a cell of the store. The cell is a copy of the template `prop` in the layout Gui18.
 void showMallCell(Node& cell, const BillingData& offer);
 // True if the player can use more energy. If not, tells them why.
 bool needsEnergy();

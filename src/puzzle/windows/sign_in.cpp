@@ -84,7 +84,7 @@ public:
         if (onClosed) onClosed();
     }
 
-    // Shows off the greatest box: its rewards fly into its cell.
+    // Shows the greatest reward of the thirty sign-ins for a moment. Then it flies to its day.
     void showcase() {
         constexpr int GREATEST = 28;
         if (signInCycle().mask != 0 || !std::exchange(firstcanclose, false)) return;

@@ -37,7 +37,8 @@ private:
     }
     void powerChangeCallback() { highlighted.reset(), refresh(); }
 
-    // The number of the bright pip. Without a number all pips are bright, as at first and after a change of energy.
+    // The bar has a dot for each point of energy. This is the number of the only bright dot. Without a number all dots
+    // are bright, as at first and after a change of energy.
     std::optional<int64_t> highlighted;
 };
 

@@ -1,4 +1,5 @@
-// Pieces that count the moves: a step ball is lost when its count has run out, a bomb explodes.
+// Pieces with a countdown of moves. At its end a step ball, which would have given extra moves, is lost, and a bomb
+// explodes.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
