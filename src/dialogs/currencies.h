@@ -12,7 +12,8 @@ std::string RewardTypeNote(RewardKind kind);
 std::string CoinPic(std::string_view currency);
 std::string CoinPic2(std::string_view currency);
 
-// The small icon of the currency in which an offer of the numbered shops is paid; "" for none.
+// Returns the small icon of a currency by its number. Shops' offers name their currency by that number. "" if there is
+// no icon.
 std::string getCurrencyIcon(int currency);
 
 constexpr int FestShopCostGoodsID = 540008;  // the item that the festival shop takes as payment

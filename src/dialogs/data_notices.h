@@ -1,5 +1,5 @@
-// Notices about changes of the game's data, and questions about the login with the chat service. The match-3 map shows
-// them when it opens.
+// Notices that the match-3 map shows when it opens: that the server has replaced the player's data, or that the game is
+// offline. Also asks questions about the login with the chat service.
 #pragma once
 
 #include "runtime/declared.h"
@@ -12,7 +12,8 @@ struct DataNotices {
 };
 inline Declared<DataNotices> dataNotices;
 
-// Called when the server has replaced all data. The notice names the stage and the time.
+// Called when the server has replaced the player's data on this device. The notice names the stage that the new data
+// has reached, and the time of the change.
 inline void armDataConflictTip(int64_t stage, const std::string& time) {
     dataNotices->conflict = true;
     dataNotices->stage = stage;

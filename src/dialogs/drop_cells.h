@@ -1,4 +1,5 @@
-// Shows the possible contents of a drop as a row of plates. Holding a finger on a plate shows details.
+// Shows what the player can get from a drop, such as a stage's loot, as a row of plates. Holding a finger on a plate
+// shows details.
 #pragma once
 
 #include "engine/node.h"

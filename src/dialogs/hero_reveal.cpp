@@ -50,7 +50,7 @@ void reveal(const NodePtr& parent, bool plays, const char* badge, int64_t uuid, 
 
 constexpr double CLOSABLE_AT = 50. / 30, SECOND_PHASE_AT = 4;
 
-// Returns the fates that the hero has fulfilled, one per line.
+// Returns the fates that the hero has fulfilled, one per line. A fate is a bonus for owning certain heroes together.
 std::string fatesText(const CardRow& hero) {
     std::string text;
     auto* unit = GetCardMgr().GetCardUnitByDataID(hero.ID);
@@ -62,7 +62,8 @@ std::string fatesText(const CardRow& hero) {
     return text;
 }
 
-// Shows the destiny of the player's copy of this hero, with any number of stars.
+// Shows the destiny of this hero: an element and its value. They come from the player's own copy, which may have any
+// number of stars.
 void fillDestiny(Layout& layer, int64_t dataId) {
     auto owned = std::ranges::find_if(GetCardMgr().units, [=](auto& entry) {
         return CheckIsCard(entry.second.DataID) && entry.second.DataID % 100000 == dataId % 100000;

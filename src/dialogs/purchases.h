@@ -18,7 +18,7 @@ void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok
 // missing.
 bool checkGold(int64_t price);
 bool checkMoney(int64_t price);
-// Offers to shorten the waiting time of the town's dungeon 1001 to 1006.
+// Offers to shorten the waiting time of one of the town's dungeons, which are numbered from 1001 to 1006.
 void showCutTimeTip(int dungeon);
 // Shows a feature that needs a VIP level. The button calls `go`, or opens the recharge screen.
 void ShowVipTip(int level, const std::string& text = "", std::function<void()> go = {});

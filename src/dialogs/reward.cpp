@@ -13,7 +13,7 @@
 #include "ui/window_stack.h"
 
 namespace {
-// Returns the player's strongest hero with that id, marching or not.
+// Returns the player's strongest hero with that id, whether the hero marches in the army or rests.
 CardInfo heroOf(int64_t dataId) {
     std::vector<CardInfo> heroes;
     for (auto& [uuid, unit] : GetCardMgr().units)

@@ -9,7 +9,7 @@ std::shared_ptr<Layout> showWaiting(const std::string& name, double unseenSecond
 
 inline Ref<Layout> NetWorkingNode;  // the overlay of the current request, if there is one
 
-void NetReconnectCallBack(bool success);  // called when the host has ended its attempt to reconnect
+void NetReconnectCallBack(bool success);  // called when an attempt to reconnect to the server has ended
 
 void ShowStrongNetTip();  // says that the network is weak
 // Says that the device's clock is wrong. The message stays until a check finds the clock right.

@@ -24,11 +24,13 @@ public:
     TimerId every(double seconds, std::function<void()> call);
     void cancel(TimerId timer);
 
-    // The device's screen in pixels. The design is stretched to fill it; screens undo the stretch where necessary.
+    // The size of the device's screen in pixels. Scenes are designed for 320 × 480 points (`DESIGN`) and stretched to
+    // fill the screen. Screens undo the stretch where necessary.
     Size frameSize{640, 960};
     Vec2 viewScale() const { return {frameSize.w / DESIGN.w, frameSize.h / DESIGN.h}; }
 
-    // ---- Touches in design points, called by the window and by tours
+    // ---- Touches, in points of the 320 × 480 design. They come from the window, or from tours, which are scripts that
+    // play the game
     void touchBegan(int id, Vec2 at);
     void touchMoved(int id, Vec2 at);
     void touchEnded(int id, Vec2 at);

@@ -113,7 +113,7 @@ void Figure::draw(Painter& painter) {
     const FigureAnimation& animation = state->motion->animation;
     const FigureLook* look = figureLook(data->name);
     if (!look) return drawEffect(painter, data->name, animation.name, state->time);
-    // Draws flames around a transformed figure.
+    // Draws flames around a figure that has transformed during a fight. Its animations then begin with "TRANS_".
     if (animation.name.starts_with("TRANS_")) drawEffect(painter, "FxRed", "Power_BACK", state->time);
     drawPuppet(painter, *look, state->pose(*look));
 }

@@ -1,4 +1,5 @@
-// Animated figures and effects from `assets/skeletons`. Their animations have names, events and slots.
+// Animated figures and effects from `assets/skeletons`. Their animations have events, such as the moment of a hit. A
+// slot is a named place on a figure that moves with it.
 #pragma once
 
 #include "engine/node.h"

@@ -21,7 +21,8 @@ struct FigureMotion {
     Pose pose(double seconds) const;
 };
 
-// Returns the joint that moves a slot for skins, such as "Skins_Head", or "Skins1_Head" for a second layer.
+// Returns the joint that a skin moves with. A skin is a picture that covers a part of the body. Its slot is called
+// "Skins_Head", for example, or "Skins1_Head" for a second layer.
 std::optional<Joint> skinJoint(std::string_view slot);
 
 struct FigureData::Parts {

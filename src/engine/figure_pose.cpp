@@ -88,7 +88,7 @@ Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part
     if (look.moves.empty()) return pose;
     pose[size_t(Turn::Drop)] = 0;  // creatures never drop a weapon, because they have a part of the body in its place
     auto set = [&](Turn turn) -> double& { return pose[size_t(turn)]; };
-    // A figure that falls stops moving.
+    // A creature that falls over stops its own movements, such as beating its wings.
     const double lying = std::clamp(std::abs(set(Turn::Lean)) / 80, 0., 1.), up = 1 - lying;
     // Returns a wave with a whole number of beats in the animation, so that the movement continues smoothly when the
     // animation repeats.

@@ -15,8 +15,9 @@ FrameRoom frameRoom() {
 
 namespace {
 
-// Maps heights within a parent to their new places. Nodes below the growing nodes move down, and nodes above them move
-// up. Nodes beside or on the growing nodes are spread, except near the edges, where they keep their distance.
+// On a taller screen, the nodes that a layout marks with `grow` become higher. This computes where the other nodes of
+// the same parent go. Nodes below the growing ones move down, and nodes above them move up. Nodes beside or on the
+// growing ones are spread, except near the edges, where they keep their distance.
 struct Heights {
     double low = INFINITY, high = -INFINITY;
     FrameRoom room;
@@ -66,7 +67,8 @@ public:
 private:
     bool grows(const Node& node) const { return growing.contains(&node); }
 
-    // Returns the card on which a node stands. A card that keeps its size takes its nodes along.
+    // Returns the card on which a node stands: a panel with the style "card". A card that keeps its size takes its
+    // nodes along.
     const Node* cardBelow(const Node& node) const {
         for (auto& other : node.parent()->children()) {
             auto* card = dynamic_cast<const Panel*>(other.get());
@@ -77,9 +79,9 @@ private:
         return nullptr;
     }
 
-    // Returns the range of heights that grows within a parent. A node behind other growing nodes doesn't count, because
-    // it grows with them. Groups count only if no node beside them grows, since each group may be another page of the
-    // screen.
+    // Returns the range of heights within a parent that is stretched on a taller screen. A node behind other growing
+    // nodes doesn't count, because it grows with them. Groups count only if no node beside them grows, since each group
+    // may be another page of the screen.
     Heights heightsIn(const Node& parent, FrameRoom room) const {
         Heights heights{.room = room};
         std::vector<const Node*> found;

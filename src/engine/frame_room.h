@@ -11,11 +11,12 @@ struct FrameRoom {
 FrameRoom frameRoom();
 bool frameIsNotched();
 
-// The nodes that a layout marks with `grow`, each with its largest scale; 0 for nodes that only become higher.
+// The nodes that a layout marks with `grow`: they become larger on devices that are taller than the design. The number
+// is a node's largest scale; 0 for nodes that only become higher.
 using Growing = std::map<const Node*, double>;
-// Gives the growing nodes the extra height, except for `left` points above the layout. Moves nodes above and below them
-// towards the edges.
+// Gives a taller device's extra height to the growing nodes, except for `left` points above the layout. Moves the nodes
+// above and below them towards the edges.
 void growToFrame(Node& layout, const Growing& growing, double left = 0);
-// How many of the points that a layout `asked` to keep free above itself are kept free. Devices with little room above
-// get fewer.
+// On taller devices, a layout can ask for some points above itself to be kept free. Returns how many it gets: fewer
+// than it `asked` for if the device has little extra height.
 double roomLeft(double asked);

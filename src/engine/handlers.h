@@ -1,5 +1,6 @@
-// Handlers are functions that layouts and the host call by name, such as "SMGui20_06" or "NetDataLoop". Each screen
-// binds its own handlers; the global table is for the host and the main scene.
+// Handlers are functions that layouts call by name, such as "SMGui20_06", for example when a button is tapped. Each
+// screen binds its own handlers. The global table holds the handlers that several screens share, and those of the main
+// screen's menus.
 #pragma once
 
 #include "engine/node.h"

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int MAX_DEPTH = 8;  // the deepest nesting of layouts
 
-Growing growing;  // the growing nodes of the layout that is being read and of the layouts inside it
+Growing growing;  // the nodes marked with `grow` in the layout that is being read, and in the layouts inside it
 int reading = 0;  // how many layouts are being read, one inside the other
 
 void addChildren(Layout& layout, const Markup& markup, pugi::xml_node from, Node& to, int repeat);

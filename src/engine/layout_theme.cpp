@@ -87,8 +87,8 @@ void addPoint(Node& node, const std::string& name) {
     node.add(point, 1);
 }
 
-// Adds a button's icon: in the middle if the button has no text, above the text of a cell, otherwise on the left of the
-// text.
+// Adds a button's icon. It is in the middle of a button without text, above the text of a button with the style "cell",
+// and on the left of the text of all others.
 void addIcon(Element& e, Button& button) {
     const std::string picture = e.picture();
     if (picture.empty()) return;

@@ -1,4 +1,5 @@
-// The nodes of the scene graph: parents and children, places, timers and actions, and missing members.
+// The nodes of the scene graph: their parents and children, their places, timers, actions and touches, and the
+// stand-ins for missing nodes.
 #include "engine/node.h"
 
 #include "engine/action.h"
@@ -7,8 +8,9 @@
 #include "engine/painter.h"
 
 namespace {
-// A counter that rises with every new job and with every pass through a tree. A pass runs only jobs that started before
-// it. So a job that starts in one frame first runs in the next, wherever its node is in the tree.
+// A counter for jobs, which are the timers and actions of nodes. It rises with every job that starts, and with every
+// pass through a tree of nodes that runs their jobs. A pass runs only jobs that started before it. So a job that starts
+// in one frame first runs in the next, wherever its node is in the tree.
 uint64_t moment = 0;
 uint64_t passBegan = 0;
 

@@ -51,7 +51,7 @@ public:
     Node(const Node&) = delete;
     virtual ~Node();
 
-    std::string name;  // the name by which code and tours find the node
+    std::string name;  // the name by which code finds the node, and so do tours, which are scripts that play the game
     int tag = 0;       // a number by which the code that created the node finds it, usually a row or slot from 1
 
     Vec2 position, scale{1, 1};
@@ -140,7 +140,8 @@ public:
     virtual void draw(Painter&) {}    // draws this node without its children, in its own points
     virtual void drawTree(Painter&);  // draws this node and its children; clips and masks override it
 
-    // The text that is visible on this node, if any. Tours and tests search for it.
+    // The text that is visible on this node, if any. Tests search for it, and so do tours, which are scripts that play
+    // the game.
     virtual std::string words() const { return {}; }
 
 protected:

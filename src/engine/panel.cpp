@@ -1,4 +1,5 @@
-// Draws the parts of the theme, which keep their corners at any size, and plates.
+// Draws panels and plates. Panels are backgrounds of any size whose corners aren't stretched. Plates lie behind the
+// pictures of items, heroes and skills.
 #include "engine/action.h"
 #include "engine/label.h"
 #include "engine/painter.h"

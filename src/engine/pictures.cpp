@@ -20,7 +20,8 @@ constexpr const char* STAND_IN_SVG =
     "<rect x='1' y='1' width='30' height='30' rx='4' fill='#b23a2a' stroke='#efe3c4' stroke-width='1.5'/>"
     "<path d='M9,9 l14,14 M23,9 l-14,14' stroke='#efe3c4' stroke-width='3'/>";
 
-// The glyphs of the file that the build makes. Each line has a name, a tab and an SVG path.
+// The icons ("glyphs") of the icon set, from a file that the build makes. Each line of the file has a name, a tab and
+// an SVG path.
 const std::unordered_map<std::string, std::string>& glyphs() {
     static const auto all = [] {
         std::unordered_map<std::string, std::string> all;
@@ -39,7 +40,8 @@ std::string glyphSvg(const std::string& name) {
     return STAND_IN_SVG;
 }
 
-// The recipe that a picture's name means. A name that ends in ":bare" asks for the picture without its background.
+// What a picture's name asks for: the recipe by which the picture is drawn, and whether its background is left out. The
+// latter is the case for names that end in ":bare".
 struct Wanted {
     const Recipe* recipe = nullptr;
     bool bare = false;

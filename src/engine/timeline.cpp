@@ -98,7 +98,7 @@ Vec2 valueAt(const Timeline::Track& track, Vec2 from, double time) {
     return from;
 }
 
-// Returns the tag in a mask key such as "$7Z1": the number before the last "Z".
+// Returns the tag of the child that a timeline's call such as "$7Z1" turns into a mask: the number before the last "Z".
 int maskTag(const std::string& key) {
     const size_t end = key.rfind('Z');
     if (end == std::string::npos) return 0;
@@ -245,7 +245,7 @@ void Layout::tick(double seconds) {
     std::erase_if(plays, [](auto& play) { return play->stopped; });
 }
 
-// Handles the `call` of a key. "&" moves nodes back to their places in the layout. "$" names a mask, which
+// Makes a call that a timeline has reached. "&" moves nodes back to their places in the layout. "$" names a mask, which
 // removeMasksLater handles. "@" marks a hit and has no effect here. Anything else is the name of a handler.
 void Layout::callKey(const std::string& key) {
     if (key.starts_with('&')) return resetPlaces();

@@ -1,4 +1,5 @@
-// The player's idle gold.
+// The player's balance of idle gold. That is the currency which idle tasks and defeated enemies of the main screen
+// bring.
 #pragma once
 
 #include "home/coin_record.h"

@@ -1,4 +1,4 @@
-// The record of the player's idle gold, in the full form "12a,345".
+// The stored balance of the player's idle gold, as text such as "12a,345". runtime/coin.h explains the letters.
 #pragma once
 
 #include "net/record.h"

@@ -60,8 +60,8 @@ void showPrice(Button& button, const std::string& words, const coin& price) {
     button.child<Label>("price")->set(price.getcoinstring());
 }
 
-// The two offers of a row's panel: ten levels, and as many levels as the player can pay for. A closed task has no
-// offers.
+// The two offers to raise an idle task by many levels at once. The small one is for 10 levels. The large one is for
+// 100, or for 1000 or 10000 if the player can pay for them. A closed task has no offers.
 struct Offers {
     int64_t few = 0, many = 0;  // the number of levels in each offer; 0 if there is no such offer
 };

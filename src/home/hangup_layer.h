@@ -1,4 +1,5 @@
-// The screen of the idle tasks, with their prices, levels and cycles, and the player's idle gold.
+// The screen of the idle tasks, which earn idle gold over time. It shows their prices, levels and cycles, and the
+// player's balance.
 #pragma once
 
 #include "engine/node.h"

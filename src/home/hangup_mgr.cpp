@@ -93,8 +93,8 @@ void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
     constexpr int64_t SHOW_AND_RESTART = 2;
     if (error == 0 || error == SHOW_AND_RESTART)
         *getOfflineRewardCallback = withEarlier(extra, *getOfflineRewardCallback);
-    // Starts the current stage again, unless results of fights are still waiting for the server's answer. In that case
-    // the client has fought offline and is ahead of the server.
+    // Restarts the main screen's fight at its current stage, unless results of fights are still waiting for the
+    // server's answer. In that case the client has fought offline and is ahead of the server.
     if (auto run = gStageRun.lock(); error != 0 && run && !GetMapMgr().awaitsAnswers())
         run->reStartMapCombatForground();
 }

@@ -1,4 +1,5 @@
-// The idle tasks on the client: prices, rewards, requests, and the gold that the tasks earn while the game is open.
+// The idle tasks on the client: their prices, rewards and requests, and the idle gold that they earn while the game is
+// open.
 #pragma once
 
 #include "home/hangup_record.h"

@@ -1,4 +1,5 @@
-// The record of an idle task.
+// The stored data of one idle task, which earns idle gold over time: its level, its running cycle, and whether its gold
+// is collected automatically.
 #pragma once
 
 #include "net/record.h"

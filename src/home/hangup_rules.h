@@ -1,4 +1,4 @@
-// The prices and rewards of idle tasks, for client and server.
+// The prices of idle tasks and the idle gold that they earn, for client and server.
 #pragma once
 
 #include "runtime/coin.h"
@@ -17,7 +17,8 @@ inline coin hangupPrice(const HangUpRow& task, int64_t level, int64_t count = 1)
     return price;
 }
 
-// The bonus on the income of idle tasks, in percent. It grows with the player's returns to the city.
+// The bonus on the income of idle tasks, in percent. It grows each time the player returns to the city, which means
+// starting again at stage 1.
 constexpr int64_t hangupBonusPct(int64_t reviveCount) { return std::min<int64_t>(reviveCount * 5, 100); }
 
 // The idle gold that a task earns in one cycle. For a closed task it is the income at level 1.

@@ -1,4 +1,5 @@
-// Registers the main screen and the idle tasks at startup.
+// Sets up the main screen at startup. Registers the handlers of its buttons, and those of the server's answers about
+// idle tasks and idle gold.
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/main_scene.h"

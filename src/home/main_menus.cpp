@@ -68,8 +68,8 @@ std::shared_ptr<Button> tabButton(int tab) {
 
 }  // namespace
 
-// Returns the layer of a tab, or null if the tab isn't open. Layers in the cache exist even while they aren't shown,
-// but they have no parent then.
+// Returns the layer of one of the main screen's tabs, or null if that tab isn't open. A closed tab's layer may be kept
+// for later, but then it has no parent.
 NodePtr openedTab(int tab) { return opened->tab == tab && opened->layer->parent() ? opened->layer.lock() : nullptr; }
 
 // Opens a tab of the main screen. Checks first whether the tab may open, so that nothing has changed if it may not.
@@ -102,7 +102,8 @@ void refreshMainSceneFunc() {
     SMGui01_Table->gameLayer->child("toTown")->visible = knowsTown();
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
-        // The challenge hub's lock disappears as soon as its guide task can be accepted.
+        // The challenge hub is the tab with the arena, the trials and the tower. Its lock disappears as soon as the
+        // guide's task for the arena can be accepted.
         const bool locked = tab == TAB_CHALLENGES ? GetBasicInfo().unit.RookieStep < STEP_ARENA
                                                   : !ALL_TABS[size_t(tab)].whyShut().empty();
         menu->child("lock" + std::to_string(tab))->visible = locked;

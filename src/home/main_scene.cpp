@@ -43,15 +43,14 @@ namespace {
 // archers shoot at.
 constexpr Rect FIELD{-20, 262, 400, 259};
 constexpr double FIELD_ZOOM = 0.8;
-// The part of a taller device's extra height that the tabs' layouts leave to the fight.
+// On taller devices, the fight gets up to so many points of the extra height. The open tab below it gets the rest.
 constexpr double FIELD_ROOM = 40;
 constexpr double NEWS_SECONDS = 10;
 
 Declared<std::map<std::string, std::shared_ptr<Layout>>> layerManager;
 TimerId mineCheck = 0;
 
-// Lets a fallen enemy's loot fly to the balance, unless a window covers the fight. Answers that arrive after the fight
-// show nothing.
+// Lets a fallen enemy's loot fly to the player's balance of idle gold, unless a window covers the fight.
 void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
     setHangupViewTotalTitle(GetCoinInfo().coin);
     if (isCovered(view)) return;
@@ -67,8 +66,8 @@ void showDrop(BattleView& view, const Card& fallen, const Value& drop) {
         popItemIconsAnimation(view, fallen, pictures, [items] { SMGui01DropItemIconAnimation(items); });
 }
 
-// Asks the server for the loot of each fallen enemy. The enemy's figure exists until the next round, so the loot can
-// still fly out of it when the answer arrives.
+// Asks the server for the loot of each fallen enemy. The enemy's figure exists until the next round of the fight, so
+// the loot can still fly out of it when the answer arrives. Later answers show nothing.
 void askForDrops(const std::shared_ptr<BattleView>& view) {
     view->world->mapPushKillBossDrop = [shown = Ref<BattleView>(view)](Card& fallen) {
         if (fallen.group != CardGroupEnemy) return;
@@ -113,19 +112,21 @@ std::shared_ptr<GameScene> buildFight(Layout& screen) {
     };
     // The fight's music starts again, because the fanfare after a boss plays only once.
     run->resumed = [] { startMusic("combatScene"); };
-    screen.onExit.push_back([run] { gStageRun.reset(); });  // the march's fights end when the main screen closes
+    screen.onExit.push_back([run] { gStageRun.reset(); });  // the endless fight ends when the main screen closes
     return world;
 }
 
 // ---- What the main screen does once its fight is built
 
-// Opens the idle tasks if the first tab of the screen is locked. Returns whether that tab has opened.
+// Opens the tab with the idle tasks if another tab couldn't be opened because it is locked. `opened` says whether that
+// tab has opened, and is returned.
 bool orIdleTasks(bool opened) {
     if (!opened) openMainTab(TAB_HANGUP);
     return opened;
 }
 
-// After a challenge the screen opens with the challenge hub.
+// Chooses the tab that is open when the main screen appears. After a fight in the arena, a trial, a tower or against
+// the world boss, it is the tab with these challenges.
 void openFirstTab(MissionType previousMode) {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     switch (previousMode) {
@@ -144,7 +145,8 @@ void openFirstTab(MissionType previousMode) {
     }
 }
 
-// Shows the rewards for the player's absence, if there are any. After that the guide continues.
+// Shows the rewards for the player's absence, if there are any. After that the guide, which teaches new players,
+// continues.
 void showTimeAway(Layout& screen) {
     const Value reward = std::exchange(*getOfflineRewardCallback, {});
     if (reward.is_null()) resumeGuide();

@@ -23,8 +23,8 @@ struct MainSceneTable {
 };
 inline Declared<MainSceneTable> SMGui01_Table;
 
-// Layers that are built once and reused when their tab opens again, until the main screen closes. A second layer with
-// the same key is ignored.
+// Keeps the layer of one of the main screen's tabs, so that it is reused when the tab opens again. The layers are kept
+// until the main screen closes. A second layer with the same key is ignored.
 void pushCacheLayer(const std::string& key, const std::shared_ptr<Layout>& layer);
 // Returns a layer from the cache of tabs without removing it; null if there is none.
 std::shared_ptr<Layout> popCacheLayer(const std::string& key);

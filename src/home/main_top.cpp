@@ -57,7 +57,7 @@ void refreshMainSceneNodes(bool visible) {
     SMGui01_Table->gameLayer->child("duel")->visible = !visible;
 }
 
-// ---- The dragon soul
+// ---- The dragon soul, which helps the army in fights
 
 void showMainSceneEnsign(bool visible) {
     if (SMGui01_Table->gameLayer) SMGui01_Table->gameLayer->child("ensign")->visible = visible;

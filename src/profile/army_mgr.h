@@ -1,4 +1,4 @@
-// The line-ups of the player.
+// The player's line-ups: which heroes fight in each mode, such as the arena or the tower.
 #pragma once
 
 #include "net/replies.h"

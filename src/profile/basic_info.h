@@ -71,8 +71,8 @@ public:
     void BuyStamina(int64_t time);     // refills stamina for diamonds
     void BuyStaminaInfinite(int64_t time);
 
-    // ---- Requests. Each one shows the network wait. Requests of single features are in their folders, such as
-    // `arena_requests.h`.
+    // ---- Requests to the server. Each one blocks the screen until the answer arrives. Requests of single features are
+    // in their folders, such as `arena_requests.h`.
     template <class... Arguments>
     void request(const std::string& operation, const Arguments&... arguments) const {
         ShowNetWorking();
@@ -86,15 +86,15 @@ public:
     void BuyStaminaWithGold(int64_t stamina, int64_t cost) const;
     void UseStaminaBottle(int kind) const;  // uses a bottle of stamina; `kind` counts from 1
     void BuySkillPointWithGold(int64_t points, int64_t cost) const;
-    void AddWorkCardCount() const;  // buys one more place in the march
+    void AddWorkCardCount() const;  // buys a place for one more hero in the marching army
     void GetShareReward() const;    // claims the reward for sharing a picture
     void AddMaxBagCount() const;    // buys more room in the bag for diamonds
     void getGuideRewardBox() const;
     void VertifyRewardCode(const std::string& code) const;
     void GetCodeVersionReward() const;  // claims the reward for this version; only sent while the reward can be claimed
 
-    // Tell the server when the game goes into the background and returns, without the network wait. The server uses the
-    // time at which they arrive.
+    // Tell the server when the game goes into the background and returns. These requests don't block the screen. The
+    // server uses the time at which they arrive.
     void sendEnterBackgroundTime() const { sendServer("sendEnterBackgroundTime"); }
     void sendEnterForegroundTime() const { sendServer("sendEnterForegroundTime"); }
 

@@ -12,7 +12,8 @@ struct BasicRecord {
     int64_t RookieStep = 0, PlayerFlag = 0, StarCount = 0;
     // The furthest stage of the current march, 100000 + n. In the match-3 mode, the furthest level, counted from 1001.
     int64_t MaxMap = 1001;
-    // Last item id that was used, counter of packets, version of the last update reward, make-up claims.
+    // The latest id that was given to an item; the number of the latest packet; the client's version for which the
+    // update reward was last claimed; how many missed sign-in days the player has made up for.
     int64_t ItemUUID = 100000000, PacketId = 0, Version = 0, ReMask = 0;
     // 1 if unlimited stamina was bought; the cap of stamina.
     int64_t StaminaBuy = 0, MaxStamina = 30;
@@ -46,7 +47,8 @@ struct BasicRecord {
     int64_t RookieStepNew = 0;
     // Values that only the server uses.
     int64_t CostGold = 0, oldServerId = 0, payoffId = 0, payoffTime = 0;
-    // Places in the march and for treasures, size of the bag, number of returns to the city, medals won in all.
+    // The places for heroes in the marching army and for treasures, the size of the bag, the number of returns to the
+    // city, and all medals won so far.
     int64_t MaxWorkCard = 3, MaxWorkTreasure = 3, MaxBagCount = 0, ReviveCount = 0, TotalCup = 0;
     // The player's country, 1 to 4.
     int64_t Country = 1;

@@ -42,7 +42,7 @@ CooldownRecord makeCooldown(int64_t id, CooldownType type, int64_t amount, int64
 }
 
 int64_t joinedId(int64_t base, int64_t suffix) {
-    // No event has such a long id, and the joined id would have too many digits.
+    // Nothing that has a timed event of its own has such a long number, and the joined id would have too many digits.
     if (suffix >= 1'000'000'000'000) return 0;
     int64_t joined = base;
     for (int64_t rest = suffix; rest >= 10; rest /= 10) joined *= 10;

@@ -33,8 +33,8 @@ struct CooldownRecord {
 // Creates an event. It begins at `occurTime`, or now if that is 0.
 CooldownRecord makeCooldown(int64_t id, CooldownType type, int64_t amount, int64_t occurTime, int64_t now);
 
-// Joins the decimal digits of two numbers to an id: (303, 6660) gives 3036660. Other kinds of events add their number
-// to the base.
+// Makes the id of a timed event that belongs to a single thing, such as an item: joins the digits of the event's number
+// and the thing's number. (303, 6660) gives 3036660. Other kinds of events add the two numbers.
 int64_t joinedId(int64_t base, int64_t suffix);
 
 enum CooldownId : int64_t {

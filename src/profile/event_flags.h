@@ -34,7 +34,7 @@ enum BossSignFlag { BOSS_DAYS_SIGNED, BOSS_DAYS_CLAIMED };                     /
 enum TriesFlag { TRIES_LEFT, LAST_TRY, DIG_LOCKED_UNTIL };
 
 // ---- Unions
-// The flags of COOL_UNION_LUCKY_COUNT. A negative number of free rolls counts the paid ones.
+// The flags of COOL_UNION_LUCKY_COUNT, for the union's dice. A negative number of free rolls counts the paid ones.
 enum DiceFlag { DICE_DRAWS_LEFT, DICE_FREE_ROLLS };
 // COOL_UNION_LUCKY has one flag for each die, COOL_UNION_RED and _CUMU one for each kind of red packet,
 // COOL_UNION_PRACTICING one for each place.

@@ -35,7 +35,7 @@ inline bool CheckOpenJJC(const BasicRecord& player, bool guideAccepted, int hour
     return CheckOpenSLT(player, guideAccepted) && arenaAdmits(player, hour);
 }
 
-// True if a family of trials, 1 to 3, is open.
+// True if a kind of trial is open. `family` is the kind's number, 1 to 3.
 inline bool CheckOpenTrial(const BasicRecord& player, int64_t family) {
     return player.RookieStep >= STEP_TRIAL_DRAW && hasCleared(player, trialStage(family));
 }

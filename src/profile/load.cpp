@@ -1,4 +1,5 @@
-// Registers the player's own records and settings at startup.
+// Sets up the player's own data at startup. Registers the handlers of the server's answers about the name, currencies,
+// line-ups and timed events. Also registers the settings and name dialogs, so that tours and tests can open them.
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"

@@ -69,7 +69,7 @@ bool GetIsShowRedPoint_YX() {
         return (mail.type == MAIL_TYPE_SYS || mail.type == MAIL_TYPE_SYS3 || isTextMail(mail)) && mail.open_time <= 0;
     });
 }
-// True if there is a friend's application, or a gift that can still be accepted today.
+// True if another player asks to become a friend, or if a friend's gift can still be accepted today.
 bool GetIsShowRedPoint_Social() {
     return whyFriendsAreShut().empty() && (GetIsHaveMailByType(MAIL_TYPE_FRIEND) || canTakeGift());
 }

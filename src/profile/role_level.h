@@ -1,5 +1,6 @@
-// The effects of role levels. The role level rises with returns to the city, and for players who began in the town also
-// with experience. For all others, experience only fills the bar.
+// The effects of the player's own level, the role level. It rises when the player returns to the city to start again at
+// stage 1. For players who began in the town, it also rises with experience. For all others, experience only fills the
+// bar.
 #pragma once
 
 constexpr int ROLE_LEVEL_MAX = 100;

@@ -1,4 +1,5 @@
-// Two units that the client only reads: results that wait to be saved, and the player's own entries in rankings.
+// Two kinds of player data that the client reads but never changes: results that the player can still accept or reject,
+// and the player's own entries in rankings.
 #pragma once
 
 #include "net/unit.h"

@@ -1,4 +1,5 @@
-// The record of a result that the player can still accept or reject: a piece's new attributes, or a hero's new destiny.
+// A result that the player can still accept or reject: new attributes for a piece of equipment, or a new destiny for a
+// hero.
 #pragma once
 
 #include "net/record.h"

@@ -6,17 +6,18 @@
 
 // ---- Privileges that a VIP level opens
 // clang-format off
-// Sweeping a stage several times with one tap.
+// Several sweeps of a stage with one tap. A sweep gives a stage's rewards without a fight.
 inline bool GetBatchSweep(const BasicRecord& player)        { return GetVipLevel(player) >= 3; }
 inline bool GetOpenVipShop1(const BasicRecord& player)      { return GetVipLevel(player) >= 3; }
-// Sweeps of the monsters in the town's dungeons.
+// Sweeps of the bosses in the town's dungeons: their rewards without a fight.
 inline bool GetMirrorOpenSweep(const BasicRecord& player)   { return GetVipLevel(player) >= 4; }
-// Sweeps of stages that were cleared with one star.
+// Sweeps (rewards without a fight) of stages that were won with only one star. Below this VIP level, three stars are
+// needed.
 inline bool GetPVEOpenSweep(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }
 inline bool GetInstanceOpenSweep(const BasicRecord& player) { return GetVipLevel(player) >= 5; }
 inline bool GetAutoWuDaoHui(const BasicRecord& player)      { return GetVipLevel(player) >= 5; }
 inline bool GetOpenVipShop2(const BasicRecord& player)      { return GetVipLevel(player) >= 7; }
-// Sweeps of the expedition.
+// Sweeps of the expedition: its rewards without a fight.
 inline bool GetMarchOpenSweep(const BasicRecord& player)    { return GetVipLevel(player) >= 10; }
 // clang-format on
 

@@ -8,9 +8,10 @@ constexpr int VipLevelMin = 1, VipLevelMax = 14;
 
 // For each VIP level, the number of diamonds that a player must have bought in all.
 inline constexpr PriceList VipLevelCostData{"VipLevelCostData"};
-// Gifts for VIP levels; goals: original price, price; text: the contents.
+// Gifts that players can get at each VIP level. A tier's goals are the original price and the price; its text describes
+// the contents.
 inline constexpr RewardTable VipGift{"VipGift"};
-// Texts that advertise VIP levels; goal: the level.
+// Texts that advertise VIP levels. The goal of each tier is the level.
 inline constexpr RewardTable VipRewardTipsData{"VipRewardTipsData"};
 
 // A value for each VIP level, beginning with 0 (no VIP). Levels outside the range use the nearest one.

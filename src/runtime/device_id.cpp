@@ -14,7 +14,7 @@ constexpr const char* FIRST_ID = "UUID2FILE";
 constexpr const char* BOUND_ID = "BindUUIDFILE";
 
 UUIDChange change;
-std::string elsewhere;  // the server of another player that this game is connected to; "" for the own world
+std::string elsewhere;  // the other player's server to which this game is connected; "" for the player's own
 
 bool valid(const std::string& id) { return id.size() == 36; }
 }  // namespace

@@ -21,7 +21,7 @@ std::string GetBindUUIDWithFile();
 std::string SetBindUUIDWithFile(const std::string& id);
 void removeBindUUID();
 
-// Returns the identifier of an account on the maker's own platform.
+// Returns an identifier, in the form of a device's, for an account on the platform of the game's maker.
 std::string GetOstrelUUID(int64_t accountId);
 
 std::string GetPkgName();

@@ -1,4 +1,5 @@
-// Lets tours and tests open a screen by the name of its entry function, with arguments as text.
+// Opens screens by the name of their entry function, with arguments as text. Tests use this, and so do tours, which are
+// scripts that play the game.
 #pragma once
 
 #include <source_location>
@@ -16,7 +17,7 @@ std::vector<std::string> openerNames();
 // True if the screen with that name was registered in that folder of src/, such as "puzzle", or below it.
 bool openerBelongsTo(const std::string& name, const std::string& folder);
 
-// Return argument n of an opener, counted from 1, as a number or as text. Return `otherwise` if the argument is missing
-// or isn't a number.
+// Return one of the arguments with which a screen is opened by name, as a number or as text. `n` counts from 1. Return
+// `otherwise` if the argument is missing or isn't a number.
 int64_t wordNumber(const Words& values, size_t n, int64_t otherwise = 0);
 std::string word(const Words& values, size_t n, const std::string& otherwise = "");

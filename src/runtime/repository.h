@@ -103,7 +103,7 @@ void completeRow(R&) {}
 // A hero has no skill in slots above the number of stars.
 template <>
 void completeRow(CardRow& row);
-// A row without a magic value uses its attack for magic.
+// In the table of stats, a row without a value for magic attacks uses its value for normal attacks.
 template <>
 void completeRow(StatsRow& row);
 
@@ -122,7 +122,7 @@ private:
     mutable std::unordered_map<int64_t, R> rows;  // the rows that were computed so far
 };
 
-// The contents of a package: its lines in the order of the file.
+// A package: a list of rewards from which drops and chests are drawn. The lines stand in the order of the file.
 struct Package {
     std::vector<ItemPkgRow> rows;
     double totalRate = 0;

@@ -76,7 +76,7 @@ enum ResultCode : int {
     GATE_RECONNECT_PLAYER_INFO_MISS,
     GATE_RECONNECT_ACC_INFO_MISS,
     GATE_RECONNECT_KICK_BY_WECHAT,
-    // Errors of the game world.
+    // Errors of the game server about players and accounts.
     PLAYER_NOT_EXIST = 301,
     ACCOUNT_NOT_EXIST,
     NO_TARGET,

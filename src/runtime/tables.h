@@ -174,7 +174,8 @@ struct DropRow {
     int ID = 0, ItemPkgID = 0;
 };
 
-// One line of a package. `Repository.ItemPkg` returns the whole package.
+// One line of a package, which is a list of rewards from which drops and chests are drawn. `Repository.ItemPkg` returns
+// the whole package.
 struct ItemPkgRow {
     int ID = 0, ItemType = 0, ItemID = 0, MinCount = 0, MaxCount = 0, Sort = 0;
     double ItemRate = 0;

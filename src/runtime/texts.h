@@ -11,5 +11,5 @@ std::string ruleText(int number);
 std::string g_formatStrs(int number);
 // Returns why a login or a registration was refused, "" if the code has no text.
 std::string LoginErrorInforTable(int64_t code);
-// Returns what the guide says at a step, line by line.
+// Returns what is said at a step of the guide, which teaches new players, line by line.
 inline const std::vector<std::string>& DialogInfo(int64_t step) { return textLines("dialogue", step); }

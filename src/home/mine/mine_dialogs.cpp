@@ -112,7 +112,7 @@ public:
         child<Label>("count")->set("监工：" + std::to_string(heroes.size()) + "/" + std::to_string(places));
         child<Label>("interval")
             ->set("当前：每隔" + clockText(mineOutputSeconds(GetCardMgr().units, level)) + "，金矿自动产出一次资源");
-        // The last cell shows the next place for an overseer: free or still locked.
+        // The list's last cell is an empty place for another overseer. It is either free or still locked.
         const bool more = heroes.size() < places || mineRow(MINE_OVERSEERS, level + 1);
         showRows("overseers", heroes.size() + more, [heroes, places](Node& cell, int row) {
             const size_t n = size_t(row);

@@ -1,4 +1,5 @@
-// Requests of the gold mine, the treasure hunt, the return to the city and the places for treasures.
+// Requests of the gold mine, the treasure hunt, the return to the city (a new start at stage 1), and the slots in which
+// the player puts treasures to use.
 #pragma once
 
 #include "profile/basic_info.h"
@@ -39,7 +40,7 @@ inline void useFriendAssistCard() { GetBasicInfo().request("useFriendAssistCard"
 inline void getHuntTreasure() { GetBasicInfo().request("getHuntTreasure"); }
 inline void requestHelpHuntTreasure(int64_t friendId) { GetBasicInfo().request("requestHelpHuntTreasure", friendId); }
 
-// Redraws the places on the treasures' screen.
+// Redraws the slots for treasures, if their screen is open.
 inline Slot<> TreasureLayerRefreshView;
 
 void loadMineRequests();

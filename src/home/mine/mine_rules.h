@@ -7,7 +7,7 @@
 #include "profile/event_flags.h"
 #include "runtime/repository.h"
 
-// ---- The gold mine. The levels of its overseers, its output and its store belong to one timed event each
+// ---- The gold mine. Its overseers, its output and its store have one level each, which is stored in a timed event
 enum MineTrack { MINE_OVERSEERS = 1, MINE_OUTPUT, MINE_STORE };
 enum MinePayment { MINE_PAY_MONEY = 1, MINE_PAY_DIAMONDS };
 constexpr int64_t MINE_KEY = 520009, MINE_KEY_TAKES = 500;

@@ -22,7 +22,8 @@
 
 namespace {
 
-// The helpers of the running hunt: each entry is a friend's id, the help card's id, or 0.
+// Returns who has shortened the running treasure hunt. Each entry is the id of a friend, the id of the item that can be
+// used in place of a friend, or 0.
 std::array<int64_t, 6> huntHelpers() {
     const CooldownRecord* helps = GetCooldownMgr().GetCoolDownInfoByID(COOL_HUNT_ASSIST);
     return helps ? helps->Flag : std::array<int64_t, 6>{};

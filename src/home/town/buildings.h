@@ -29,7 +29,7 @@ struct BuildingRow {
 // Returns the data of a building, empty if it doesn't exist.
 const BuildingRow& BuildingData(int building);
 
-constexpr int OpenMap2_ZBQG = 2001;  // the elite stage that the armoury needs as well
+constexpr int OpenMap2_ZBQG = 2001;  // the stage of the elite campaign that the armoury needs as well
 
 bool isBuildingOpen(int building, int64_t roleLevel, const ReachedStages& stages);
 // The reason why the building is closed for this player; empty if it is open.

@@ -1,4 +1,5 @@
-// The window of a boss that a dungeon's mirror has summoned, with the ways to defeat it.
+// The window of a dungeon's boss, whom the player has summoned with the magic mirror in that dungeon. It offers the
+// ways to defeat the boss.
 #pragma once
 
 #include "host/value.h"

@@ -41,7 +41,8 @@ bool hasDragonStruck(const DungeonRecord& dungeon) {
     return today && today->Flag[flagOf(dungeon)] != 0;
 }
 
-// True if the player has got past the dungeons of the lessons, so that the dragon is available.
+// True if the player can call the dragon, which defeats a dungeon's enemy at once. The third dungeon must be unlocked
+// for that, or only the second one if the player takes the town's lessons.
 bool isDragonKnown() { return GetDungeon()[CheckIsNewRookie() ? 1002 : 1003].DungeonStatus != DUNGEON_LOCKED; }
 
 }  // namespace
@@ -164,7 +165,8 @@ void CaveView::showFloor() {
     child("dragon")->visible = isDragonKnown() && !hasDragonStruck(dungeon);
     const bool counts = index == FIRST_DUNGEON && GetDungeon()[index + 1].DungeonStatus == DUNGEON_LOCKED;
     child("keys")->visible = counts;
-    // The number of keys is shown in the place of the upgrade's price.
+    // Until the second dungeon opens, the first one shows how many keys for it were found. The number takes the place
+    // of the price for an upgrade.
     child("upgradePrice")->visible = child("upgrade")->visible && !counts;
     child<Label>("upgradePrice")->set("[pic:SMCommon03_03.png]" + shortCount(dataOf(dungeon)->UpgradeGold));
     child<Label>("keyCount")

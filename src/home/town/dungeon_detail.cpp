@@ -130,7 +130,8 @@ private:
         const size_t n = size_t(enemy - 1);
         const bool fought = dungeon.EnemyIndex == enemy, over = fought && GetDungeon().isKillOver(index);
         const bool locked = enemy > unlockedEnemies(dungeon.EnemyKilled);
-        // Heroes whose destiny values don't count in this dungeon still do one point of damage a second.
+        // Heroes do damage by their destiny values for the dungeon's element. If these are all 0, the heroes together
+        // still do one point of damage a second.
         const int64_t damage = heroCount(dungeon) ? std::max<int64_t>(GetDungeon().damageIn(index), 1) : 0,
                       hp = int64_t(GetDungeon().enemyHP(index, enemy));
         const int64_t least = CheckIsNewRookie() ? lessonKillSeconds(GetBasicInfo().unit.RookieStepNew, dungeon) : 0;

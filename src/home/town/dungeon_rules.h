@@ -29,7 +29,7 @@ using HeroLookup = std::function<const CardRecord*(int64_t uuid)>;
 inline Row<DungeonRow> dataOf(const DungeonRecord& dungeon) { return Repository.Dungeon[dungeon.DungeonID]; }
 inline Row<MirrorRow> mirrorOf(const DungeonRecord& dungeon) { return Repository.Mirror[dataOf(dungeon)->MirrorID]; }
 inline int64_t dungeonLevel(const DungeonRecord& dungeon) { return dungeon.DungeonID / 10000; }
-// The dungeon's index among the six flags of a timed event.
+// The position of the dungeon's value in a timed event that holds one value for each of the six dungeons.
 inline size_t flagOf(const DungeonRecord& dungeon) { return size_t(dungeon.DungeonIndex - FIRST_DUNGEON); }
 
 // ---- Opening and upgrading dungeons
@@ -44,7 +44,7 @@ inline int64_t finishNowPrice(const DungeonRecord& dungeon) {
     return dungeon.DungeonStatus == DUNGEON_OPENING ? dataOf(dungeon)->OpenDiamond : dataOf(dungeon)->UpgradeDiamond;
 }
 
-// What a dungeon needs besides its price, once the dungeon above is open.
+// What the player needs to open a dungeon, besides its price and the dungeon above it.
 struct DungeonGate {
     int64_t frontier, heroes;
     const char* stage;  // the stage that the player has to win
@@ -91,7 +91,8 @@ inline void placeHero(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_
     else if (instead) *place = instead;
 }
 
-// The heroes' damage per second: the sum of their destiny values for the dungeon's element.
+// The damage per second of the heroes in a dungeon. Each hero has a destiny value for each element, such as wind. The
+// values for the dungeon's element are added up.
 inline int64_t dungeonDamage(const DungeonRecord& dungeon, const HeroLookup& hero) {
     const int chart = Repository.Dungeon[dungeon.DungeonID]->Chart;
     int64_t sum = 0;

@@ -134,7 +134,7 @@ private:
 
     const int64_t index;
     const int slot;
-    int chart, job = 1;  // the selected element, where 0 shows all six, and the selected job
+    int chart, job = 1;  // the selected element, 0 for all six; the selected kind of hero, such as healers
     double zoom = 1;
     std::vector<int64_t> heroes;
 };

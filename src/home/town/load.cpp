@@ -1,4 +1,5 @@
-// Registers the town and its dungeons at startup.
+// Sets up the town and its dungeons at startup. Registers the handlers of the server's answers and of the menus'
+// buttons. Also registers the town's windows by name, so that tours and tests can open them.
 #include "home/town/dungeon_boss.h"
 #include "home/town/dungeon_detail.h"
 #include "home/town/dungeon_mgr.h"
@@ -12,7 +13,8 @@
 #include "home/town/town_screen.h"
 #include "runtime/openers.h"
 
-// Registers an opener whose only argument is the index of a dungeon.
+// Registers the function that opens a dungeon's window, so that tours and tests can call it by name. Its only argument
+// is the index of the dungeon.
 static void bindDungeonOpener(const char* name, void (*open)(int64_t)) {
     bindOpener(name,
                [open](const Words& values) { open(std::clamp(wordNumber(values, 1), FIRST_DUNGEON, LAST_DUNGEON)); });

@@ -174,7 +174,7 @@ private:
         depths = child("world")->add(at(make<Depths>(height), {ScreenAdapt::TW / 2, ScreenAdapt::TH / 2}));
         depths->name = "depths";
         depths->onScroll = [this] { followScroll(); };
-        // On taller devices the street extends below its design by the height of the bars.
+        // On taller devices the street's scenery continues below its layout, so the street is placed that much higher.
         street = depths->content()->add(
             at(make<StreetView>(), {0, 6 * CellHeight + townFoot(height) + frameRoom().below}, {}));
         for (int64_t dungeon = FIRST_DUNGEON; dungeon <= LAST_DUNGEON; ++dungeon) {
@@ -277,7 +277,7 @@ private:
         ShowGetTip(floorOf(dungeon) + Vec2{0, 30}, gold, 0);
         showTips2("金币+" + std::to_string(gold) + " 魔镜碎片+" +
                   std::to_string(integer(at(at(given(extra, GOODS), 1), 2))));
-        // Only the first dungeon counts keys.
+        // Only the first dungeon counts keys, which open the dungeon below it.
         const bool lastKey = flag(field(extra, "unlockFlag")) && dungeon == FIRST_DUNGEON;
         if (lastKey) closeDungeonDetail();
         caves.at(dungeon)->showCollected(lastKey);
