@@ -31,7 +31,7 @@ bool isOrHolds(const Node& node, const Node& inner) {
     return false;
 }
 
-// True if the guide's finger points at the button. The finger then presses the button itself.
+// True if the tutorial's finger points at the button. The finger then presses the button itself.
 bool isPointedAt(const Node& node) { return fingeredButton().get() == &node; }
 
 // Touches the middle of a node without letting go. Returns whether the node receives the touch.

@@ -1,4 +1,5 @@
-// Plays the game like a person: finds things on the screen by their text and touches them. Tours and tests use it.
+// Plays the game like a person: finds things on the screen by their text and touches them. Used by tests and by tours,
+// which are scripts that play the game.
 #pragma once
 
 #include "app/freshness.h"
@@ -20,7 +21,7 @@ public:
     void pinch(Vec2 around, double factor);
     bool type(const std::string& text);  // types into the selected text field
     void back();                         // presses the return key
-    void followGuide();                  // does what the guide's finger shows, or taps to close a line of text
+    void followGuide();                  // does what the tutorial's finger shows, or taps to close a line of text
     // Leaves screens until one of these buttons can be tapped. Uses the return key, crosses and buttons such as 返回,
     // and otherwise anything that can be tapped. Also stops when the game ends.
     bool findWayTo(const std::vector<std::string>& buttons);
@@ -36,8 +37,8 @@ public:
     // ---- Waiting
     void pass(double seconds);
     bool until(const std::string& words, double seconds = 30);
-    bool untilGuided(double seconds = 120);  // waits until the guide points at something or shows a text
-    void hearOfGift();  // called after a record was changed from outside, so that the client gets it
+    bool untilGuided(double seconds = 120);  // waits until the tutorial points at something or shows a text
+    void hearOfGift();  // called after a test has changed a record on the server, so that the client receives it
 
     std::string trouble;
 

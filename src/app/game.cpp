@@ -93,7 +93,7 @@ void Game::begin() {
             throw std::runtime_error("there is no desktop for its window");
         openAudio();
     }
-    // Tours always use the same random numbers, players don't.
+    // Tours, which are scripts that play the game, always use the same random numbers. Players don't.
     uint64_t seed = options.ownTime ? 1 : std::random_device()();
     clientChance.seed(uint32_t(seed));
     try {
@@ -158,7 +158,8 @@ void Game::frame(double seconds) {
     if (options.window && options.ownTime) show();
 }
 
-// Shows problems with the save. A message is repeated after a while, not with each request.
+// Tells the player about problems with the saved game. The notice is repeated only after a while, not with each
+// request.
 void Game::stepServer() {
     constexpr double PAUSE = 30;
     server->step();
@@ -168,7 +169,8 @@ void Game::stepServer() {
     showSaveNotice(*trouble);
 }
 
-// Draws a tour in a window. `speed` is the number of frames that pass for each one drawn.
+// Draws the game in a window while a script (a tour) plays it. `speed` is the number of frames that pass for each one
+// drawn.
 void Game::show() {
     secondsToDraw += 1 / std::max(speed, .01);
     if (secondsToDraw < 1) return;

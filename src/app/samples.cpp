@@ -29,7 +29,8 @@
 #include "ui/window_stack.h"
 
 namespace {
-// Returns slow sample work for a loading screen. Each part of it takes longer than a frame allows.
+// Returns a function that simulates slow loading, to show the loading screen. Each call takes longer than a frame
+// allows.
 std::function<double()> slowWork() {
     return [percent = 0.]() mutable {
         hostClock.advance(.01);

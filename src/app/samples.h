@@ -1,4 +1,5 @@
-// Openers for shared windows, with sample values: `open showEnterTip` in a tour. Only tours and tests register them.
+// Commands with which tours (scripts that play the game) and tests open shared windows, filled with sample values. An
+// example is `open showEnterTip`. Only tours and tests register them.
 #pragma once
 
 void bindWindowOpeners();

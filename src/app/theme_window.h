@@ -1,4 +1,5 @@
-// A window with all parts of the theme, and with two figures that play all their animations. Used by artists and tours.
+// A window that shows every element of the game's visual style, and two figures that play all their animations. Used by
+// artists and tours.
 #pragma once
 
 void openThemeWindow();

@@ -168,7 +168,7 @@ struct TourLine {
     std::string guided() { return newPlayersSkipGuide = false, ""; }
     std::string town() { return startsInTown = true, ""; }
     std::string followUntil() {
-        // Seconds to wait for the guide's next hint, which can include a whole fight.
+        // Seconds to wait for the tutorial's next hint, which can include a whole fight.
         constexpr double PATIENCE = 240, STEP = .5;
         constexpr int MOST_TAPS = 100;
         words.erase(words.begin());
@@ -182,10 +182,10 @@ struct TourLine {
         return "";
     }
     std::string follow() {
-        // Seconds until the guide's finger has arrived, and until a line of a story is complete.
+        // Seconds until the tutorial's finger has arrived, and until a line of a story is complete.
         constexpr double SETTLES = 1.1, TYPED = 2;
         if (words.size() > 1 && words[0] == "until") return followUntil();
-        // Waits again if a notice covers the guide's button for a moment.
+        // Waits again if a notice covers the tutorial's button for a moment.
         do {
             if (!driver.untilGuided()) return driver.trouble;
             driver.pass(storyIsTold() ? TYPED : SETTLES);
@@ -193,8 +193,8 @@ struct TourLine {
         const std::string trouble = words.empty() ? "" : shot();
         return driver.followGuide(), trouble;
     }
-    // Follows only the guide's finger, for as long as it takes. Meanwhile it checks the picture every second, and fails
-    // if the player can't do anything for several seconds.
+    // Follows only the tutorial's finger, for as long as it takes. Meanwhile it checks the picture every second, and
+    // fails if the player can't do anything for several seconds.
     std::string lead() {
         constexpr double LOOK = .25, SETTLES = 1.1, LONGEST_LOCK = 3 + 2 * LOOK;
         const double begin = hostClock.now(), seconds = numberBehind(30);
@@ -244,8 +244,8 @@ struct TourLine {
         driver.hearOfGift();
         return "";
     }
-    // Returns the unit that answers an operation. If several units have it, the unit's name must be given:
-    // "mMapMgr.upload".
+    // Returns the unit that handles an operation on the server. A unit is one part of the player's data, such as the
+    // heroes. If several units have the operation, the unit's name must be given: "mMapMgr.upload".
     const Records& unitOf(const ServerPlayer& player, std::string& operation) {
         std::string unit;
         if (size_t dot = operation.find('.'); dot != operation.npos) {

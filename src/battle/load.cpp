@@ -1,4 +1,4 @@
-// Registers the handlers for the server's answers to reports of fights at startup.
+// At startup, registers the functions that handle the server's answers to the results of fights.
 #include "battle/result_upload.h"
 
 void loadBattle() { loadResultUpload(); }

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int64_t END_SECONDS = 2, CHALLENGE_SCORE = 1000, COMBAT_VERSION = 1;
 
-// ---- What each kind of fight reports
+// ---- What the server is told about each kind of fight
 
 Value arenaResult(const GameScene& world, bool finish, int64_t releases) {
     const BasicRecord& player = GetBasicInfo().unit;
@@ -140,8 +140,8 @@ void sendReport(int combatType, bool isOlderMode, const Value& values) {
     }
 }
 
-// Sends the latest report of a single fight again, until it is answered. The player may be on the main screen again by
-// then. Reports of the main screen's stages and of the campaign are stored by their own unit.
+// Sends the result of the latest single fight again, until the server has answered it. The player may be on the main
+// screen again by then. `GetMapMgr` does the same for the campaign and for the main screen's endless fight.
 Declared<std::function<void()>> unansweredReport;
 
 void repeatReports() {
@@ -219,7 +219,7 @@ void showResultLayer(GameScene& world, int losingSide) {
 void reportAnswered() { *unansweredReport = nullptr; }
 
 void leaveRefusedFight() {
-    // The main screen's fights continue after a fight against a guard boss.
+    // After a fight against a guard boss, the main screen's endless fight continues.
     if (auto run = gStageRun.lock()) run->reStartMapCombat();
     UploadRefused();
 }

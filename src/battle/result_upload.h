@@ -1,4 +1,4 @@
-// Sends the results of fights to the server, through the unit of their mode.
+// Sends the results of fights to the server. Each game mode has a request of its own for this.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -18,11 +18,11 @@ Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t re
 // meanwhile. After a reconnection the report is sent again until the server has answered it.
 void UploadBattleInfo(const GameScene& world, int64_t wayPoint, bool finish, int64_t releaseEnsignCount, double delay);
 
-// Called with the server's answers to the reports of fights in the arena, the tower and the country war. The units of
-// other modes have slots of their own.
+// Called with the server's answers to the results of fights in the arena, the tower and the country war. The other game
+// modes have callbacks of their own.
 inline Slot<Value> ArenaUploadCallback, TowerUploadCallBack, countryWarUploadCallback;
 
-// Plays the end of a single fight. Filled at startup by `battle/view/`.
+// Plays the music for the end of a single fight. The code in `battle/view/` sets this function at startup.
 inline std::function<void(bool won)> playEndOfFight = [](bool) {};
 // Shows the result of replays and friendly fights, which aren't reported.
 inline std::function<void(const GameScene& world, bool finish)> showUncounted = [](const GameScene&, bool) {};
@@ -32,8 +32,8 @@ inline Slot<> UploadRefused;  // called when a report was refused, so that the f
 // Creates the handler for the server's answer to a fight's report. The handler calls the slot, which shows the result.
 // If the server has refused the report, the handler closes the fight's screen.
 Reply resultReply(const char* operation, Slot<Value>& slot);
-// For units that handle the answer to a fight's report themselves. `reportAnswered` stops sending the report again.
-// `leaveRefusedFight` closes the fight's screen after the server has refused the report.
+// Two functions for game modes that handle the server's answer to a fight's result themselves. `reportAnswered` stops
+// sending the result again. `leaveRefusedFight` closes the fight's screen after the server has refused the result.
 void reportAnswered();
 void leaveRefusedFight();
 

@@ -70,14 +70,14 @@ std::vector<CardEntry> playersHeroes(const GameScene& world) {
 void giveEnsign(SideEntries& side, const CardRecord* ensign) {
     if (!ensign) return;
     side.ensign = entryOf(*ensign);
-    // The ensign's anger is only kept between fights of the expedition.
+    // Only the expedition keeps the dragon soul's anger from one fight to the next.
     side.ensign.angerShare = double(ensign->Anger) / maxEnsignAnger;
     for (auto& card : side.cards) card.ensignDataID = int(ensign->DataID), card.ensignLevel = int(ensign->Level);
 }
 
 // ---- The enemies' side
 
-// Creates a monster, whose level is set from the row of the fight.
+// Creates a monster. Its level is set later, because it depends on the stage or the boss that is fought.
 CardEntry monster(int slot, int id) { return {.UUID = MONSTER_UUID + slot, .DataID = id}; }
 
 void addMission(GameScene& world, SideEntries& enemies) {
@@ -127,8 +127,8 @@ StatValues wornPiece(const Value& piece) {
                         number(field(piece, "SubclassVal")));
 }
 
-// Reads another player's marching heroes. Their equipment is in `items`, or in `worn` by the id of the hero; their
-// other bonuses are in `bonus`.
+// Reads another player's heroes, without those who are resting. Their equipment is in `items`, or in `worn` by the id
+// of the hero; their other bonuses are in `bonus`.
 std::vector<CardEntry> heroesOf(const Value& records, const Value& worn = {}) {
     std::vector<CardEntry> heroes;
     for (const Value& record : records) {
@@ -181,7 +181,7 @@ Value challengersHeroes(int64_t army) {
     auto worn = GetFriendEquipedItems();
     for (const CardRecord* record : fightingHeroes(army)) {
         Value hero = storedForm(*record);
-        // The hero is stored as marching, because a line-up can contain resting heroes, whom fights ignore.
+        // Marks the hero as not resting. A line-up can contain resting heroes, whom the fight would leave out.
         hero["isWork"] = 0;
         hero["bonus"] = toldStats(ownBonuses(*record));
         hero["items"] = Value::array();
@@ -223,7 +223,7 @@ Sides resetCombatData(GameScene& world) {
             enemies.cards = heroesOf(at(data.rankInfo, 4), at(data.rankInfo, 7));
             friends.cards =
                 heroesOf(world.combatType == CombatTypeView ? data.groupFriend : challengersHeroes(lineUpOf(world)));
-            return sides;  // fights between players take place without ensigns
+            return sides;  // fights between players take place without dragon souls
         case CombatTypeInstance:
             for (auto& card : friends.cards) card.extStatsID.push_back(countryBonus(world));
             break;
@@ -272,10 +272,10 @@ bool wouldBeatGuardBoss(int64_t boss) {
     return world.losingSide == CardGroupEnemy;
 }
 
-// Returns the last stage, up to `limit`, that the army passes on its own. In the stage run a defeat costs only one
-// stage, so an army passes every stage that it wins more often than not. Here it passes a stage when it has won two
-// fights more than it has lost, or most of nine fights. Stunts recharge from fight to fight, so all fights run in one
-// world. The first fight only charges them and doesn't count.
+// Returns the last stage, up to `limit`, that the line-up passes in the main screen's endless fight. A defeat there
+// costs only one stage, so a line-up passes every stage that it wins more often than not. Here it passes a stage when
+// it has won two fights more than it has lost, or most of nine fights. Special skills recharge from fight to fight, so
+// all fights run in one world. The first fight only charges them and doesn't count.
 int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign) {
     constexpr int AHEAD = 2, MOST_FIGHTS = 9;  // an odd number of fights always has a winner
     GameScene world(CombatTypeMap);

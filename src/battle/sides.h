@@ -16,16 +16,17 @@ Sides resetCombatData(GameScene& world);
 // Creates a fighter from a hero's record.
 CardEntry entryOf(const CardRecord& record, const StatValues& equipment = {});
 
-// Returns the heroes of a line-up by slot. A line-up that was never set uses the main one. 0 means the marching heroes.
+// Returns the heroes of a line-up by slot. If the player has never set that line-up, the main one is used. For 0,
+// returns all heroes who aren't resting.
 std::vector<const CardRecord*> fightingHeroes(int64_t army);
 int64_t lineUpOf(const GameScene& world);  // the line-up that the player uses in this fight
 
-// The marching heroes in the form that an arena result contains, with their equipment. A replay needs nothing else
-// about the challenger.
+// The heroes of a line-up in the form that an arena result contains, with their equipment. For 0, all heroes who aren't
+// resting. A replay needs nothing else about the challenger.
 Value challengersHeroes(int64_t army = 0);
 
-// True if the marching heroes would beat a guard boss as they are now.
+// True if the player's heroes who aren't resting would beat a guard boss as they are now.
 bool wouldBeatGuardBoss(int64_t boss);
-// Returns the last stage that a line-up can clear, at most `limit`. Used for players who march without a screen. The
-// line-up is known to clear `stage`.
+// Returns the last stage that a line-up can clear, at most `limit`. Used for fights that no screen shows. The line-up
+// is known to clear `stage`.
 int marchesTo(int stage, int limit, const std::vector<CardEntry>& heroes, const CardRecord* ensign);

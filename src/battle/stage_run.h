@@ -13,10 +13,9 @@ public:
     bool isStuck() const { return defeats >= 2; }
     bool isInRoundAnima = false;  // true for two seconds between two stages, in which all fighters stand still
     std::function<void(bool closes)> mask;
-    std::function<void()> resumed;  // called when the fights continue after a guard boss
+    std::function<void()> resumed;  // called when the endless fight continues after a fight against a guard boss
 
-    // `revive` and `reStartMapCombatForground` restart the stage run. If a guard boss is being fought, they take effect
-    // after that fight.
+    // Two functions that restart the endless fight. If a guard boss is being fought, they take effect after that fight.
     void revive();                     // starts at stage 1 after a return to the city
     void reStartMapCombatForground();  // continues at the stage in the player's record
 

@@ -41,7 +41,7 @@ public:
     void close() override { mode == EnterTipMode_Just ? agree() : answer(onCancel); }
 
 private:
-    // The guide hears of the tap on ok first, and may open a newer question. So `answer` must remove only the old
+    // The tutorial is told of the tap on ok first, and may open a newer question. So `answer` must remove only the old
     // question.
     void agree() {
         RunRookieAtferMn();

@@ -28,7 +28,7 @@ void showEnterTip(const TipText& text, std::function<void()> cancel = {}, std::f
                   EnterTipMode mode = EnterTipMode_Defualt, int64_t amount = 0, int priority = MENU_PRIORITY);
 inline Ref<Layout> EnterTip;  // the dialog, while it is open
 
-// Called on each tap on the dialog's ok button. A step of the guide may wait for it.
+// Called on each tap on the dialog's ok button. A step of the tutorial may wait for it.
 inline Slot<> RunRookieAtferMn;
 
 // Shows a notice with one button.

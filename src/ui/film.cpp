@@ -11,7 +11,8 @@ class FilmView : public View {
 public:
     explicit FilmView(const std::string& layout) : View(layout) {
         blockTouches(MENU_PRIORITY - 1);
-        fleeting = true;  // the check of pictures ignores films, because their picture changes all the time
+        // Tests that look for faults in the picture ignore films, because their picture changes all the time.
+        fleeting = true;
         touch->ended = [this](const Touch& finger) {
             if (CORNER.contains(toLocal(finger.at))) videoEnd();
         };

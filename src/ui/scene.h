@@ -3,7 +3,7 @@
 
 #include "engine/node.h"
 
-// Live scenes, loading screens and dialog layers by name.
+// The scenes, loading screens and dialog layers that exist now, by name.
 extern std::map<std::string, Ref<Node>> SceneTable;
 extern std::string g_CurrMusicFileName;  // the file of the current music; "" until music plays
 

@@ -22,7 +22,7 @@ void reportUnboundButtons(const Node& node, const std::string& file) {
     for (auto& child : node.children()) reportUnboundButtons(*child, file);
 }
 
-// Counts the hours of the game's clock. Each view watches this number like a unit, because countdowns and texts about
+// Returns the current hour of the game's clock. Each view refreshes when it changes, because countdowns and texts about
 // days change with the hour.
 uint64_t& hourOfGame() {
     static uint64_t hour;

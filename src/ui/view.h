@@ -64,13 +64,14 @@ public:
 
     // ---- Reacting to the server's answers, to changed records and to time
 
-    // Fills the slot of a server's answer while the view is open. Filling the same slot again replaces this view's
-    // function.
+    // Sets the callback for one of the server's answers while the view is open. Setting the same callback again
+    // replaces this view's function.
     template <class... Arguments, class Call>
     void fill(Slot<Arguments...>& slot, Call call) {
         slot.fill(*this, [this, call](const Arguments&... arguments) mutable { invoke(call, arguments...); });
     }
-    // Refreshes the view when a record of that unit has changed: once, in the next frame, however many records changed.
+    // Refreshes the view when a record of `unit` has changed. A unit is one part of the player's data, such as the
+    // heroes. The view is refreshed once, in the next frame, however many records have changed.
     void watch(const NetAbstract& unit) { addWatch(unit, nullptr); }
     template <class Call>
     void watch(const NetAbstract& unit, Call call) {  // calls `call`, not `refresh`, when a record of the unit changes
@@ -103,12 +104,14 @@ public:
     void clearRows(const std::string& table) { loadRows(table, 0, nullptr); }
     // Selects one of the buttons NAME1, NAME2 … and deselects the others.
     void selectTab(const std::string& tabs, int chosen);
-    // Returns the middle of a member in the scene's coordinates, where the guide's finger points.
+    // Returns the middle of a member in the scene's coordinates, where the tutorial's finger points.
     Vec2 middleOf(const std::string& member) const { return child(member)->boundsInScene().centre(); }
 
-    // Returns the view that opened last among those that `fits` accepts; see `findView`.
+    // Returns the view that opened last among those for which `fits` returns true. `findView` finds a view by its class
+    // with it.
     static std::shared_ptr<View> latest(bool (*fits)(const View*));
-    static constexpr bool WITHOUT_STAND_IN = true;  // dereferencing an empty `Ref` to a view is an error
+    // An empty `Ref` to a view has no substitute object, so using it is an error.
+    static constexpr bool WITHOUT_STAND_IN = true;
 
 protected:
     // Puts a tab or a scene on the window stack, although it isn't a window.

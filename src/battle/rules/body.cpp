@@ -1,4 +1,4 @@
-// Reads a skeleton's timing for fights.
+// Reads from a fighter's skeleton animations how long they last and when their hits land.
 #include "battle/rules/body.h"
 
 #include "engine/figure.h"

@@ -24,8 +24,8 @@ public:
     double seconds(NameId animation) const { return motion(animation).seconds; }
     bool isSkeleton() const { return data != nullptr; }
     bool hasSlot(BodySlot slot) const { return slots[size_t(slot)]; }
-    // Returns the position of a skeleton's slot at a moment of an animation, in the figure's own points: x forward, y
-    // up.
+    // Returns where a named point of the skeleton is at a moment of an animation, in the figure's own coordinates: x
+    // forward, y up.
     Vec2 slot(BodySlot slot, NameId animation, double seconds) const;
 
 private:

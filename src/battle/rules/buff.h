@@ -13,7 +13,7 @@ enum BuffType : uint8_t {
     BuffTypeHeal = 2,
     BuffTypeStats = 3,
     BuffTypeStun = 4,
-    BuffTypeSlience = 5,  // the bearer can't cast a stunt
+    BuffTypeSlience = 5,  // the bearer can't cast a special skill
     BuffTypeReact = 6,
     BuffTypeSuck = 7,
     BuffTypeNumb = 8,
@@ -28,7 +28,7 @@ enum BuffType : uint8_t {
     BuffTypeRelive = 17,
     BuffTypeImmcontrol = 18,
     BuffTypeShield = 19,
-    BuffTypeLightSake = 20,  // the damage of the light wave depends on how many figures have this buff
+    BuffTypeLightSake = 20,  // the damage of light wave skills depends on how many fighters have this buff
     BuffTypeMutilSkillhitMove = 21,
     BuffTypeMutilShield = 22,  // a shield that absorbs a number of hits
     BuffTypePhysiDamage = 23,  // the bearer is immune to physical damage

@@ -1,4 +1,4 @@
-// The combat card: a hero, monster, soldier, base camp, boss or ensign in a fight.
+// A fighter in a battle, which the code calls a card: a hero, monster, soldier, base camp, boss or dragon soul.
 #pragma once
 
 #include "battle/rules/body.h"
@@ -26,7 +26,7 @@ enum : int { CardPosTypeFront = 1, CardPosTypeMiddle = 2, CardPosTypeBack = 3 };
 // Which figures an attack reaches: only flying ones (`PosType` 1), only those with `PosType` 2, or all.
 enum : int { RangeHitSky = 1, RangeHitLand = 2, RangeHitAll = 3 };
 
-// Events that give anger to the ensign of a side.
+// Events that give anger to a side's dragon soul, which needs anger to be called into the fight.
 enum AngerType : uint8_t {
     AngerTypeInitial = 1,
     AngerTypeAttack = 2,
@@ -51,23 +51,23 @@ enum ActionReadyStage : int {
 inline constexpr double SkillHitPosY = 10;  // the height above a figure's feet at which skills hit it
 inline constexpr double MoveSpeed = 60;     // the speed of figures that enter the field, in points a second
 
-// The data of a fighter, from which its combat card is created.
+// The data from which a fighter is created.
 struct CardEntry {
     int64_t UUID = 0;  // the fighter's record id; the fighters of a side are sorted by it
     int DataID = 0;
     int Level = 1, TempLevel = 0, Advanced = 0;
     std::array<int, 6> SkillID{};  // the ids of the skills; for 0, the skill of the Card row is used
     std::array<int, 6> SkillLv{1, 1, 1, 1, 1, 1};
-    bool robotFlag = false;    // true if the figure belongs to an arena robot
+    bool robotFlag = false;    // true for heroes of a simulated player
     bool DekaronBoss = false;  // true if the figure's fall is shown in slow motion
-    // Data id and level of the side's ensign, which strengthens its figures; 0 for none.
+    // Data id and level of the side's dragon soul, which strengthens its fighters; 0 if there is none.
     int ensignDataID = 0, ensignLevel = 0;
     std::vector<StatValues> equipment;   // the stats of each piece of equipment that the hero wears
     std::vector<int> extStatsID;         // further rows of the Stats table; their `MaxHPPct` raises the HP
     double HPShare = 1, angerShare = 0;  // shares of health and anger that the expedition's last fight has left
 };
 
-// One of a card's skills.
+// One of a fighter's skills.
 struct SkillUse {
     int ID = 0;
     const SkillKind* kind = nullptr;
@@ -86,7 +86,7 @@ public:
 
     int64_t UUID = 0;
     int GID = 0;
-    int64_t No = 0;  // the number by which screens know the card: its record id, or else its data id
+    int64_t No = 0;  // the number by which screens know the fighter: its record id, or else its data id
     int group = 0;
     int tag = -1;  // the hero's slot in the line-up, 1 to 6
     std::string Name;
@@ -94,7 +94,7 @@ public:
     double Scale = 0, Speed = 0, Distance = 0, MoveRest = 0;
     bool isbasecamp = false, isEnsign = false, DekaronBoss = false, robotFlag = false;
     NameId Model;
-    const Body* body = nullptr;  // the card's present figure: its own, or the sheep's after a spell
+    const Body* body = nullptr;  // the fighter's own body, or a sheep's while a spell has turned the fighter into one
     bool isWorldBoss() const { return No >= 55600001 && No <= 55600013; }
     bool isSoldier() const { return Attribute == CardTypeAttributeSoldier; }
     int otherSide() const { return group % 2 + 1; }
@@ -103,17 +103,18 @@ public:
     int TransAttack = 0, TransSkill = 0;
     int SkillID1Rdm = 0;
     std::vector<SkillUse> tbSkill;
-    NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // the names of the card's sounds
+    NameId StuntWords, StuntEffect, AttackEffect, PassiveEffect;  // the names of the fighter's sounds
 
-    // ---- Place in the line-up, set by the world
-    bool isOn = false;  // true once the card has entered the field; before that it neither acts nor looks for targets
+    // ---- Place on the battlefield, set by `GameScene`
+    // True once the fighter has entered the field; before that it neither acts nor looks for targets.
+    bool isOn = false;
     int initrow = 0, row = 0;
-    double groupMoveX = 0, groupMoveY = 0;  // the card's place in the formation
+    double groupMoveX = 0, groupMoveY = 0;  // the fighter's place in the formation
     bool isGoingNextRound = false;
-    bool isKeepAction = true;  // true if the card goes on attacking by itself
+    bool isKeepAction = true;  // true if the fighter goes on attacking by itself
 
     // ---- Vitals and anger (card_vitals.cpp)
-    StatValues stat;        // the card's present stats, its HP included
+    StatValues stat;        // the fighter's present stats, its HP included
     StatValues statActive;  // the sum of all changes by stat buffs
     double MaxHP = 1, MovingSpeed = 0, AttackInterval = 0, AttackIntervalPct = 10000;
     double Anger = 0, MaxAnger = 0;
@@ -136,8 +137,8 @@ public:
     bool isStanding() const { return !isDead() && !isRelife(); }
     bool isHitlfy() const { return state == StateHitfly; }
 
-    // Sums of damage and healing, listed by the other card's `tag` + 1: damage taken, healing received, damage dealt,
-    // healing given.
+    // Sums of damage and healing, listed by the other fighter's `tag` + 1: damage taken, healing received, damage
+    // dealt, healing given.
     struct Statistics {
         std::array<double, 8> damaged{}, healed{}, damage{}, heal{};
     } statistics;
@@ -150,37 +151,37 @@ public:
     void update(double seconds);
     void stay();
     void celebrate();
-    // Lets the card walk to a place. If the card can't walk now, the function returns false, and the card goes as soon
-    // as it can. With a pace of 0 the card walks at its own speed.
+    // Lets the fighter walk to a place. If the fighter can't walk now, the function returns false, and the fighter goes
+    // as soon as it can. With a pace of 0 the fighter walks at its own speed.
     bool moveTo(double x, double y, double pace = 0);
     void resetState();
     bool checkAppearSkill();
     void die();
     void makeDestory();
 
-    // ---- The animation that the card plays (card_states.cpp). The places of slots and some rules depend on it.
+    // ---- The animation that the fighter plays (card_states.cpp). The places of slots and some rules depend on it.
     struct Playing {
         NameId name;
         bool loop = false;
         double elapsed = 0, pace = 1;
         uint32_t serial = 0;  // grows with each new animation, so that a view notices it
     } playing;
-    NameId anNameDefault;  // the animation that the card plays after one that isn't repeated
+    NameId anNameDefault;  // the animation that the fighter plays after one that isn't repeated
     bool isAmDoDefault = true;
-    bool hidden = false;  // true while the card is invisible during its revival
+    bool hidden = false;  // true while the fighter is invisible during its revival
     void setAnimationName(NameId name, bool loop = false);
-    // Returns the position of a skeleton's slot, relative to the figure's feet and turned in the direction that it
-    // faces.
+    // Returns the position of a named point of the skeleton, relative to the fighter's feet. It is mirrored for
+    // enemies, who face the other way.
     Vec2 slotOffset(BodySlot slot) const;
     Vec2 actionPoint() const { return {posX + actionPosX, posY + actionPosY}; }
     Vec2 hitPoint() const { return {posX, posY + SkillHitPosY}; }
     Vec2 centrePoint() const;
 
     // ---- Skills (card_casting.cpp)
-    double SkillID1_CD = 0, CDTime = 0;  // the stunt's cool-down and how much of it has passed
+    double SkillID1_CD = 0, CDTime = 0;  // the special skill's cool-down and how much of it has passed
     bool CDTimeUp = false;
     std::shared_ptr<Skill> preGenSkill, continuedSpellSkill;
-    double actionPosX = 0, actionPosY = 0;  // where the card's skills start, relative to its feet
+    double actionPosX = 0, actionPosY = 0;  // where the fighter's skills start, relative to its feet
     bool isCanDoAction = true;
     bool isInActionRelease = false;
     ActionReadyStage skillActionPreStage = ActionReadyStageNone;
@@ -248,38 +249,39 @@ public:
     bool isImmunMovePosition() const;
     bool buffTypeDefence0() const { return has(BuffTypeDefence0) && !buffTypeImmunDefence0(); }
 
-    // ---- In the home dungeons, where blows only show numbers (card_dungeon.cpp)
-    int dungeonCellIndex = 0;  // 1 to 6 for cards with a panel, which are the enemies and the boss
+    // ---- In the town's dungeons, where hits only show numbers and nobody dies (card_dungeon.cpp)
+    int dungeonCellIndex = 0;  // 1 to 6 for fighters with a panel, which are the enemies and the boss
     int dungeonPosId = 0;      // an enemy's position in the dungeon, 1 to 3
     bool isDungeonTarget = false, isDungeonPanelShown = false;
     double dungeonTapBaseDamage = -100;
     void initDungeonPosId(int cellIndex, int posId = 0);
     void setIsDungeonTarget(bool on);
-    void EmemyHitedInDungeon();  // called when the player taps this card
-    void hurry(double pace);     // speeds up the card's present action
+    void EmemyHitedInDungeon();  // called when the player taps this fighter
+    void hurry(double pace);     // speeds up the fighter's present action
 
     // ---- Set by the scripts of some fights (instance_script.cpp)
-    bool isSteady = false;                             // true if the card doesn't react to blows and can't be pushed
-    bool isUncontrollable = false;                     // true if the card can't be stunned, disarmed or thrown up
-    std::function<double(double change)> finalChange;  // adjusts each change of the card's HP, after all other rules
+    bool isSteady = false;                             // true if the fighter doesn't react to blows and can't be pushed
+    bool isUncontrollable = false;                     // true if the fighter can't be stunned, disarmed or thrown up
+    std::function<double(double change)> finalChange;  // adjusts each change of the fighter's HP, after all other rules
 
     // ---- Forced moves (card_moves.cpp)
     bool isInHitMove = false;
-    bool isLongzhanhit = false;  // true while the card holds `grabbed`, which is only marked before that
+    bool isLongzhanhit = false;  // true while this fighter holds `grabbed`, false while it is only about to grab it
     Card* grabbed = nullptr;
-    Card* bylongzhanhit = nullptr;  // the card that has grabbed this one, or is about to
-    void forgetOthers();            // makes an ensign forget the figures of a round, because it outlives them
-    double groundY() const;         // the ground below the card while it flies or is carried, else `posY`
+    Card* bylongzhanhit = nullptr;  // the fighter that has grabbed this one, or is about to
+    // Clears all pointers to other fighters; used for dragon souls, which outlive a round.
+    void forgetOthers();
+    double groundY() const;  // the ground below the fighter while it flies or is carried, else `posY`
     void pullTo(double x);
     void drive(Vec2 to, double pace, NameId animation);  // called by a skill that moves its caster
 
 private:
     friend class Skill;
     friend class GameScene;
-    // Creation of the card
+    // Creation of the fighter
     void chooseSkills(const CardEntry& entry, const CardRow& row);
     void composeStats(const CardEntry& entry, const CardRow& row);
-    // States of the card
+    // States of the fighter
     void _stat();
     void SM();
     void _animation();
@@ -297,7 +299,7 @@ private:
     void chooseNextAction();
     void _reachTarget();
     void endReadyAction();
-    // Casting of the card's skills
+    // Casting of the fighter's skills
     SkillUse* skillUse(int id);
     const SkillKind* chooseSkill(int asked);
     const SkillKind* bossStunt(const SkillUse& stunt);
@@ -307,7 +309,7 @@ private:
     void doSpell();
     void soundRelease();
     void addSkillDelayGetHit(const Hit& hit);
-    // Hits on the card
+    // Hits on the fighter
     void hitInDungeon(const Hit& hit);
     bool rollCriticalTap();
     Outcome statModify(const Hit& hit, const BuffKind* buff, BuffType type, double pct, double share, Outcome forced);
@@ -319,7 +321,7 @@ private:
     bool checkCanRelife();
     void _relife();
     void comeBack();
-    // Buffs on the card
+    // Buffs on the fighter
     bool refuses(BuffType type) const;
     void actAtOnce(const BuffKind& buff, const Hit& hit);
     void readComboTicks(Buff& buff);
@@ -348,7 +350,7 @@ private:
     void recovFromSheep();
     void takeShape(const Body* shape);
     void removeBuffsOfTargetsWithSkill(const Skill& skill);
-    // Forced moves of the card
+    // Forced moves of the fighter
     void call(CardCall what, const Hit& hit, int onset = 0);
     void hitFly();
     void throwUp(double vx, double vy, double landing);
@@ -373,18 +375,18 @@ private:
     } measured;
     NameId transName, transBackEffect;
 
-    bool isDriven = false;  // true while the card's own skill moves it; only the skill ends that
+    bool isDriven = false;  // true while the fighter's own skill moves it; only the skill ends that
     // The time and the length of a stun, disarmament, death, revival or entrance.
     double stateTime = 0, stateDuration = 0;
     bool AppearIsAnimate = false;
     double dungeonDamageCritical = 1, dungeonTapTime = 0;
-    double dc_time = -1;               // time of the last roll for a critical tap
+    double dc_time = -1;               // when it was last decided at random whether a tap is critical
     std::vector<double> dungeonCoins;  // the times at which the coins that still fly were thrown
     int dungeonTapCount = 1, dungeonAttackedCnt = 0;
     double relifeEventTime = 0, dieDuration = 0;
     int relifeCount = 0;
 
-    const SkillKind* action = nullptr;  // the card's current or last action
+    const SkillKind* action = nullptr;  // the fighter's current or last action
     double actionPreTime = 0, actionPreIntervalTime = 0;
     double actionTime = 0, actionKeyTime = 0, actionAnimationTime = 0, actionIntervalTime = 0, actionTimeScale = 1;
     bool isInActionKeyTime = false, isActionKeyDone = true, isActionAnimationDone = true, isContiningSpell = false;

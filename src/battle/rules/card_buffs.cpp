@@ -1,4 +1,4 @@
-// Buffs on a combat card: how they are accepted, tick and end, and what each type does meanwhile.
+// Buffs on a fighter: how they are accepted, tick and end, and what each type does meanwhile.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 
@@ -52,7 +52,7 @@ Buff* Card::firstBuff(BuffType type) {
     return nullptr;
 }
 
-// ---- Whether a card accepts a buff
+// ---- Whether a fighter accepts a buff
 
 bool Card::refuses(BuffType type) const {
     const uint64_t bit = uint64_t(1) << type;
@@ -234,7 +234,7 @@ void Card::endEffect(BuffType type) {
             return removeMagicShield();
         case BuffTypeChangeSheep:
             return recovFromSheep();
-        // If a series of pushes is interrupted, the pushed card still has to walk back.
+        // If a series of pushes is interrupted, the pushed fighter still has to walk back.
         case BuffTypeMutilSkillhitMove:
             if (isInHitMove && isStanding()) walkHome();
             return;
@@ -312,14 +312,14 @@ void Card::initMagicshield(const BuffKind& buff) {
 
 // ---- Buffs that stun, disarm, silence or transform their bearer
 
-// Lets the card stand, unless it is still stunned or disarmed.
+// Lets the fighter stand, unless it is still stunned or disarmed.
 void Card::standFree() {
     if (isInStun()) stun(InfiniteTime);
     else if (has(BuffTypeDisarmy)) disarmy(InfiniteTime);
     else stay();
 }
 
-// Stuns the card. A card in the air isn't stunned or disarmed before it lands.
+// Stuns the fighter. A fighter in the air isn't stunned or disarmed before it lands.
 void Card::stun(double seconds) {
     if (isStanding() && !isHitlfy()) hold(StateStun, seconds, STUN);
 }
@@ -342,7 +342,7 @@ void Card::slient() {
     breakContinuedSpellSkill();
 }
 
-// Transforms the card. `transName` is kept afterwards, so that the change back can be shown.
+// Transforms the fighter. `transName` is kept afterwards, so that the change back can be shown.
 void Card::trans(const BuffKind& buff) {
     transName = buff.transName, transBackEffect = buff.transBackEffect;
     anNameDefault = NameId(transName.text() + STANDBY.text());
@@ -358,7 +358,7 @@ void Card::recovFromSheep() {
     if (!isSoldier()) takeShape(ownBody);
 }
 
-// Gives the card another figure, and ends a channelled skill, since a sheep can't go on with it.
+// Gives the fighter another figure, and ends a channelled skill, since a sheep can't go on with it.
 void Card::takeShape(const Body* shape) {
     body = shape;
     if (isStanding() && !isHitlfy()) {

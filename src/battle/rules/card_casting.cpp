@@ -1,4 +1,4 @@
-// Which skill a combat card uses, and how a cast runs from its set-up to its end.
+// Which skill a fighter uses, and how a cast runs from its set-up to its end.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 
@@ -33,7 +33,7 @@ bool Card::doStunt() {
     return true;
 }
 
-// Chooses the skill that a card uses when the skill `asked` is requested. Returns null if the card can't act.
+// Chooses the skill that a fighter uses when the skill `asked` is requested. Returns null if the fighter can't act.
 const SkillKind* Card::chooseSkill(int asked) {
     if (!isCanDoAction || !isStanding() || isInSheep()) return nullptr;
     if (asked == 0 && isBuffTypeInPassiveSkill()) return nullptr;
@@ -59,7 +59,7 @@ const SkillKind* Card::chooseSkill(int asked) {
     return isWorldBoss() && isStuntSkill(id) && id != Skill0 ? bossStunt(*use) : use->kind;
 }
 
-// The world boss casts its first stunt only once. After that it uses its other stunt.
+// The world boss casts its first special skill only once. After that it uses its other special skill.
 const SkillKind* Card::bossStunt(const SkillUse& stunt) {
     const SkillUse* later = skillUse(TransSkill);
     if (stunt.ID != BOSS_FIRST_STUNT || !later) return stunt.kind;
@@ -117,7 +117,7 @@ void Card::playCast(const SkillKind& skill) {
     setState(StateAction);
 }
 
-// Prepares a skill and its targets. Returns false if no target is in reach. The card then starts to walk, which ends
+// Prepares a skill and its targets. Returns false if no target is in reach. The fighter then starts to walk, which ends
 // the action.
 bool Card::prepareSkill(const SkillKind& skill) {
     endLongzhanhit();
@@ -182,8 +182,8 @@ void Card::soundRelease() {
     if (sound) world->tell({.kind = Cue::Sound, .card = this, .effect = sound});
 }
 
-// Ends a skill. Only the latest cast changes what the card does, because an arrow of the previous cast may still land
-// during the next one.
+// Ends a skill. Only the latest cast changes what the fighter does, because an arrow of the previous cast may still
+// land during the next one.
 void Card::finishSpell(Skill& skill) {
     if (&skill == continuedSpellSkill.get()) {
         isContiningSpell = false;

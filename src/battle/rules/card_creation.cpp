@@ -1,4 +1,5 @@
-// Makes a combat card from its entry: its row, its skills and the stats that count in this kind of fight.
+// Creates a fighter from its `CardEntry`: its row of the Card table, its skills, and the stats that count in this kind
+// of fight.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 #include "heroes/stat_sum.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr int STAND_IN = 50700005, STANDARD_ANGER = 100001;
 
-// The ids of ensigns and base camps in the Card table, divided by 1000.
+// The ids of dragon souls and base camps in the Card table, divided by 1000.
 constexpr int ENSIGNS = 55000, FIRST_CAMPS = 56001, LAST_CAMPS = 56004;
 
 int cardIdType(int id) { return id / 1000; }
@@ -93,7 +94,8 @@ Card::Card(GameScene& scene, const CardEntry& entry, int side) {
                  double(anger->EnsignGethit), double(anger->GethitCritical2)};
 }
 
-// Chooses a card's skills. Level n of a skill is the row of level 1 plus n − 1. An ensign's rows name their levels.
+// Chooses a fighter's skills. The id of a skill's level n is the id of its level 1 plus n − 1. A dragon soul's skills
+// already have the id of the right level.
 void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
     auto inSlot = [&](int slot) { return entry.SkillID[slot - 1] ? entry.SkillID[slot - 1] : row.SkillID[slot - 1]; };
     auto levelled = [&](int slot) {
@@ -105,7 +107,8 @@ void Card::chooseSkills(const CardEntry& entry, const CardRow& row) {
     SkillID3 = inSlot(3), SkillID5 = inSlot(5), SkillID6 = inSlot(6);
     SkillID1_CD = Repository.Skill[inSlot(1)]->CD / 1000.;
 
-    // While transformed, a figure fights at its stunt's level. The world boss's rows stay as they are.
+    // A transformed fighter uses other skills, which get the level of its special skill. The world boss's skills
+    // already have the right level.
     TransAttack = row.TransAttack, TransSkill = row.TransSkill;
     if (!isWorldBoss() && !isEnsign)
         for (int* skill : {&TransAttack, &TransSkill})
@@ -154,7 +157,7 @@ void Card::composeStats(const CardEntry& entry, const CardRow& row) {
     stat.HP = isWorldBoss() ? double(getWorldBossHp()) : MaxHP * entry.HPShare;
     MovingSpeed = Speed * (1 + stat.MovingSpeed / 10000);
     AttackInterval = stat.AttackInterval;
-    // A card attacks 10000 / AttackIntervalPct times as fast.
+    // A fighter attacks 10000 / AttackIntervalPct times as fast.
     if (stat.AttackIntervalPct <= 0 && group != DungeonBossGroup)
         logwarn("[Card:initWithId] error !!! self.AttackIntervalPct : %s", Name.c_str());
     AttackIntervalPct = stat.AttackIntervalPct > 0 ? stat.AttackIntervalPct : 10000;

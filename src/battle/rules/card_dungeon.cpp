@@ -1,4 +1,4 @@
-// A combat card in the home dungeons, where blows and taps only show numbers.
+// Fighters in the town's dungeons, where hits and taps only show numbers and nobody loses health.
 #include "battle/rules/world.h"
 
 namespace {
@@ -17,8 +17,8 @@ void Card::setIsDungeonTarget(bool on) {
     if (dungeonCellIndex != 0) isDungeonTarget = isDungeonPanelShown = on;
 }
 
-// Shows the damage of a hit as a number. The boss's `dungeonPosId` is 0, so the numbers of the boss are 0 and aren't
-// shown.
+// Shows the damage of a hit as a number. The number is multiplied by `dungeonPosId`, which is 0 for the boss, so hits
+// on the boss show none.
 void Card::hitInDungeon(const Hit& hit) {
     if (world->time - dungeonTapTime >= 1) dungeonTapTime = 0, dungeonTapCount = 1;
     const int factor = TAP_FACTORS[std::min(size_t(dungeonTapCount), std::size(TAP_FACTORS)) - 1];
@@ -27,7 +27,7 @@ void Card::hitInDungeon(const Hit& hit) {
     GetHit(&hit);
 }
 
-// Asks the host whether a tap is critical, at most once a second.
+// Decides at random whether a tap is critical, at most once a second. The dungeon's screen provides the function.
 bool Card::rollCriticalTap() {
     if (!world->rollCriticalTap || world->time - dc_time < 1) return false;
     dc_time = world->time;

@@ -1,4 +1,4 @@
-// What a skill's hit does to a combat card, and how a fallen one comes back.
+// What a skill's hit does to a fighter, and how a fallen one comes back.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/damage.h"
 #include "battle/rules/world.h"
@@ -56,7 +56,7 @@ void Card::tellHitEffect(NameId model, NameId effect, bool ordinary) {
 }
 
 void Card::changeHP(double amount) {
-    if (getHP() < 0 || isDead()) return;  // hits that a card dealt before it died may still steal life
+    if (getHP() < 0 || isDead()) return;  // hits that a fighter dealt before it died may still steal life
     const double change = _finalStat(amount, nullptr, nullptr);
     applyHP(change, {});
 }
@@ -162,8 +162,8 @@ bool Card::checkCanRelife() {
     return buff && world->GameRdm(1, 10000) <= buff->kind->row->PlusPctPhy;
 }
 
-// The revival of a fallen card. First its death plays, then an effect during which the card reappears, and then it goes
-// back to its place.
+// The revival of a fallen fighter. First its death plays, then an effect during which the fighter reappears, and then
+// it goes back to its place.
 void Card::_relife() {
     stateTime += delta;
     if (stateTime <= dieDuration) return;

@@ -1,4 +1,4 @@
-// Moves that a combat card doesn't make by itself: pushes, throws and the grab.
+// Moves that a fighter doesn't make by itself: pushes, throws and the grab.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 
@@ -6,7 +6,7 @@ namespace {
 
 constexpr double fspeed = 280;            // the speed of a throw into the air, in points a second
 constexpr double WALK_BACK = 30;          // the speed in points a second at which a figure walks back after a push
-constexpr int LAST_PUSH = 7, LET_GO = 8;  // the ticks of a cast that end a series of pushes and a grab
+constexpr int LAST_PUSH = 7, LET_GO = 8;  // the numbers of the hits with which a series of pushes and a grab end
 const double STEEP = std::sin(70 * PI / 180), FLAT = std::cos(70 * PI / 180);
 
 }  // namespace
@@ -79,7 +79,7 @@ void Card::multilSkillhitMove(const Buff& buff, int onset) {
     caster.searchMinTarget();
 }
 
-// Pulls the card along the field. If it was walking, it goes on from there.
+// Pulls the fighter along the field. If it was walking, it goes on from there.
 void Card::pullTo(double x) {
     setPos(x, posY);
     if (state == StateMove) Role::moveTo(targetX, targetY);
@@ -107,5 +107,5 @@ void Card::endLongzhanhit() {
     if (std::exchange(isLongzhanhit, false) && victim.isStanding()) victim.endLongzhanhithitfly();
 }
 
-// Throws the card off after a grab. The card flies flatter than with `hitFly`, and lands in its own row.
+// Throws the fighter off after a grab. The fighter flies flatter than with `hitFly`, and lands in its own row.
 void Card::endLongzhanhithitfly() { throwUp(fspeed * FLAT, fspeed * FLAT, groupMoveY); }

@@ -1,4 +1,4 @@
-// A combat card's step, and what it does in each of its states.
+// Updates a fighter in each step of the fight, by its state: standing, walking, using a skill, stunned or dying.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/world.h"
 
@@ -19,7 +19,7 @@ void Card::update(double seconds) {
     _delayMove();
 }
 
-// Lets a card without HP die. In the home dungeons nobody dies.
+// Lets a fighter without HP die. In the town's dungeons nobody dies.
 void Card::_stat() {
     if (isStanding() && getHP() <= 0 && world->worldMode != DungeonMode) die();
 }
@@ -66,7 +66,7 @@ void Card::_moveRest() {
     if (isTimeOver()) stay();
 }
 
-// Ends a stun. If the card finds no target, `searchMinTarget` sends it home.
+// Ends a stun. If the fighter finds no target, `searchMinTarget` lets it walk back to its place.
 void Card::_stun() {
     if (isTimeOver() && searchMinTarget()) standFree();
 }
@@ -157,7 +157,7 @@ bool Card::moveTo(double x, double y, double pace) {
     return true;
 }
 
-// Moves a walking card one step. The walk ends as soon as an enemy is in reach, not when the card has arrived.
+// Moves a walking fighter one step. The walk ends as soon as an enemy is in reach, not when the fighter has arrived.
 void Card::_move() {
     const bool atEnd = Role::_move();
     if (isDriven) return;
@@ -169,7 +169,7 @@ void Card::_move() {
         inReach = target && std::abs(target->posX - posX) <= Distance;
     }
     if (inReach) _reachTarget();
-    // A dash that reaches no enemy ends here. Otherwise the card would stay where the dash has led it.
+    // A dash that reaches no enemy ends here. Otherwise the fighter would stay where the dash has led it.
     else if (atEnd && skillActionPreStage == ActionReadyStage2100) breakActionReady();
 }
 
@@ -213,7 +213,7 @@ void Card::resetState() {
     speed = MovingSpeed;
     gravity = 0;
     isInHitMove = false;
-    isActionKeyDone = isActionAnimationDone = true;  // the old action must not delay the card's next walk
+    isActionKeyDone = isActionAnimationDone = true;  // the old action must not delay the fighter's next walk
     setState(StateSuspend);
 }
 

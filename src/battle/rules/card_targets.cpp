@@ -1,4 +1,4 @@
-// How a combat card finds its targets.
+// How a fighter finds its targets.
 #include "battle/rules/world.h"
 
 namespace {
@@ -18,7 +18,7 @@ Card* nearestEnemy(const Card& of, bool (*counts)(const Card&)) {
 
 }  // namespace
 
-// Finds the card's target. A living target is kept, however far it has gone, and a fallen one is replaced.
+// Finds the fighter's target. A living target is kept, however far it has gone, and a fallen one is replaced.
 Card* Card::searchMinTarget() {
     if (!isOn) return nullptr;
     if (targetRole && !targetRole->isDead()) return targetRole;

@@ -1,4 +1,4 @@
-// Anger and the statistics of a combat card.
+// Anger and the statistics of a fighter.
 #include <numeric>
 
 #include "battle/rules/world.h"

@@ -8,7 +8,7 @@ inline constexpr int MONSTER_UUID = 100;         // the record id of the monster
 inline constexpr int64_t TOWER_FLOORS = 100000;  // the row of the tower's floor n is this + n
 
 struct CombatData {
-    // ---- Enemies of the modes that choose them: tower, instance, world boss, expedition, mirror boss, campaign.
+    // ---- Enemies, in the modes that choose them here: tower, trials, world boss, expedition, mirror boss, campaign
     std::vector<CardEntry> enemies;
     int64_t bossUUID = 0;
     int bossDataID = 0;
@@ -23,14 +23,14 @@ struct CombatData {
     Value groupFriend;   // for a replay: the challenger's heroes, as the result named them
     bool isInCombatBuff = false;
 
-    int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: the heroes on duty
+    int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: all heroes who aren't resting
     int extStatsID1 = 0, extStatsID2 = 0;  // the player's bonuses in the tower, as rows of the Stats table
     int Chart = 0, PlusStatsID = 0;        // mirror boss's fight: heroes of this element gain these stats
     int instanceID = 0, instanceType = 0;
     std::vector<int> runCardDataIDs;  // enemies of a trial who flee
     Value dropCardChips;              // items that the fleeing enemies leave, for the result's screen
     int64_t marchID = 0, towerID = 0, dungeonIndex = 0;
-    int64_t MissionID = 0;     // the mission of the chapter campaign; 0 in the stage run
+    int64_t MissionID = 0;     // the mission of the chapter campaign; 0 in the main screen's endless fight
     int64_t wayPoint = 0;      // the city or stage that the fight's result names
     Value dropTable;           // the drops that enemies visibly carry; only their number counts
     bool isOlderMode = false;  // true for fights of the town's modes, which have their own tower and arena

@@ -5,7 +5,7 @@ namespace {
 
 double total(const Card& card, double StatValues::*stat) { return card.stat.*stat + card.statActive.*stat; }
 
-// Returns a card's stat, raised by its percentage and by the card's buffs.
+// Returns a fighter's stat, raised by its percentage and by the fighter's buffs.
 double power(const Card& card, double StatValues::*stat, double StatValues::*pct) {
     return card.stat.*stat * (1 + card.stat.*pct / 10000) + card.statActive.*stat;
 }

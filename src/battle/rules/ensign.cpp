@@ -1,11 +1,11 @@
-// The ensigns of both sides: how they gain anger, and how they appear for a single skill.
+// The dragon souls of both sides: how they gain anger, and how they appear for a single skill.
 #include "battle/rules/instance_script.h"
 #include "host/log.h"
 #include "profile/feature_gates.h"
 
 namespace {
 
-constexpr double DEFENCE_SHARE = 0.2;  // the share of its full anger that an ensign needs to defend
+constexpr double DEFENCE_SHARE = 0.2;  // the share of its full anger that a dragon soul needs to defend
 constexpr double EARLY_GAIN = 1.5;     // the factor by which anger grows faster in early missions
 constexpr int64_t LAST_EARLY_MISSION = 100209;
 constexpr double BEHIND = 50, ENSIGN_Y = 318;
@@ -16,7 +16,7 @@ const char* arrivalName(int group, bool defends) {
     return defends ? "difangChuXian1" : "difangChuXian2";
 }
 
-// Places the ensign behind the first living figure of its side.
+// Places the dragon soul behind the first living figure of its side.
 void takePlace(Card& ensign) {
     for (const Card* card : ensign.world->currentCards[size_t(ensign.group)]) {
         if (card->isDead()) continue;
@@ -28,7 +28,7 @@ void takePlace(Card& ensign) {
 
 }  // namespace
 
-// Creates both ensigns, which keep their anger and cool-down for all rounds of a battle screen.
+// Creates both dragon souls, which keep their anger and cool-down for all rounds of a battle screen.
 void GameScene::createEnsign(const SideEntries& friends, const SideEntries& enemies) {
     for (auto [side, group] : {std::pair(&friends, CardGroupFriend), std::pair(&enemies, CardGroupEnemy)}) {
         Ensign& ensign = ensigns[size_t(group)] = {};
@@ -66,7 +66,7 @@ bool GameScene::startEnsignAnima(int group, int skill) {
     if (defends && ensign.ensignAnger < DEFENCE_SHARE * maxEnsignAnger) return false;
     if (card.CDTime < card.SkillID1_CD) return false;
     if (std::ranges::any_of(cards, [](Card* one) { return one->isGoingNextRound && !one->isDead(); })) return false;
-    // An ensign whose skill can't take place isn't called, so that it keeps its anger.
+    // A dragon soul whose skill can't take place isn't called, so that it keeps its anger.
     const SkillKind* kind = tables.skill(defends ? card.SkillID2 : card.SkillID1);
     if (!kind || (defends && !kind->buffs[0].buff)) return false;
 

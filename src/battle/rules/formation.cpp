@@ -1,4 +1,4 @@
-// Points of the rows in which the sides stand.
+// Computes where on the battlefield the fighters of both sides stand.
 #include "battle/rules/formation.h"
 
 #include "battle/rules/world.h"

@@ -1,11 +1,11 @@
-// Where figures stand: rows of the line-up as points of the battlefield.
+// Where fighters stand: turns their row in the line-up into a position on the battlefield.
 #pragma once
 
 #include "engine/geometry.h"
 
 // Returns the point at which a figure enters the field. Camps always use row 6.
 Vec2 GetCardInitPos(bool isBaseCamp, int posType, int group, int initrow);
-// A figure's place in the formation, without the side's offset.
+// Like `GetCardInitPos`, but with more space between the rows, and without a row for camps.
 Vec2 GetPosTemp(int posType, int group, int initrow);
 
 // A place in a formation whose `code` has three digits: how many figures stand in front, in the middle and at the back.

@@ -67,7 +67,7 @@ private:
     Vec2 reach;
 };
 
-// A boss whose stunt raises a shield every 20 seconds. The boss also throws items when it loses health.
+// A boss whose special skill raises a shield every 20 seconds. The boss also throws items when it loses health.
 class StagedBoss : public ShieldBoss {
 public:
     StagedBoss(GameScene& world, Card& boss, int instanceID)

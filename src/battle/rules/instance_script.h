@@ -18,11 +18,11 @@ public:
     virtual ~InstanceScript() = default;
     virtual void Update() {}       // called at the end of each step, until the fight is decided
     virtual void Control(Vec2) {}  // called when the player taps the field
-    virtual void StartEnsign() {}  // called when the player has called the ensign
+    virtual void StartEnsign() {}  // called when the player has called the dragon soul
 
     // ---- What the fight's view reads
     virtual const TapShield* shield() const { return nullptr; }
-    // True if the player has never called the ensign in a trial of this kind.
+    // True if the player has never called the dragon soul in a trial of this kind.
     virtual bool teachesEnsign() const { return false; }
     virtual std::vector<Card*> runners() const { return {}; }  // the enemies who flee, once they have decided to
 };

@@ -18,7 +18,7 @@ constexpr double REGROUP_SPEED = 30;
 
 int ahead(const Card& card) { return card.group == CardGroupFriend ? 1 : -1; }
 
-// Puts a card at its starting point, where it stays invisible until its entrance.
+// Puts a fighter at its starting point, where it stays invisible until its entrance.
 void waitAt(Card& card, Vec2 start) {
     card.setPos(start);
     card.hidden = true;

@@ -1,4 +1,4 @@
-// How figures and skills travel.
+// Moves fighters and skills across the battlefield: straight, on an arc, or after a target.
 #include "battle/rules/role.h"
 
 #include "battle/rules/card.h"

@@ -1,4 +1,5 @@
-// What all figures of a battlefield share: a state, a place and ways to move. Plain numbers, no nodes.
+// What everything that moves on a battlefield has in common, both fighters and skills: a state, a position and ways to
+// move. Nothing here draws.
 #pragma once
 
 #include "engine/geometry.h"
@@ -6,7 +7,7 @@
 class Card;
 class GameScene;
 
-// States of every figure; cards and skills number their own from 20.
+// States of every figure; fighters and skills number their own from 20.
 enum : int {
     StateBorn = 1,
     StateStay = 2,
@@ -39,7 +40,7 @@ public:
     double speedX = 0, speedY = 0, gravity = 0;
     double originX = 0, originY = 0, targetX = 0, targetY = 0;
     double moveTime = 0, moveDura = 0;
-    Card* targetRole = nullptr;  // the figure that is followed; a card's target
+    Card* targetRole = nullptr;  // the figure that is followed; a fighter's target
     double targetRoleFixX = 0, targetRoleFixY = 0;
 
     void setState(int next) {

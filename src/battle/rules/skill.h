@@ -1,4 +1,4 @@
-// The skill entity: what a cast sends out, from its launch to its last hit.
+// A skill in use: the object that a fighter sends out, from its launch to its last hit.
 #pragma once
 
 #include "battle/rules/cue.h"

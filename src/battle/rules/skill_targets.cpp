@@ -18,7 +18,7 @@ constexpr double TETHER_SIDE = 13, TETHER_HEIGHT = 15;
 
 // ---- Choice of a skill's targets
 
-// Shuffles the targets. Replays depend on the number of draws, which is one for each card that the rule has found.
+// Shuffles the targets. Replays depend on the number of draws, which is one for each fighter that the rule has found.
 void Skill::shuffle(std::vector<Card*>& list) {
     for (size_t i = 0; i < list.size(); ++i) std::swap(list[i], list[i + world->random.pick(list.size() - i)]);
 }

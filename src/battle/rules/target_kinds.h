@@ -36,7 +36,7 @@ enum SkillTarget : int {
     SkillTargetEnemyAttact = 30,  // the enemy with the highest attack
     SkillTargetAnger = 31,        // the enemy with the highest anger
     SkillTargetEnemyFar = 32,     // the ranged enemies; if there are none, the others
-    SkillTargetFLastSkill = 33,   // the figure of the caster's side that was the last to start a stunt
+    SkillTargetFLastSkill = 33,   // the figure of the caster's side that was the last to start a special skill
 };
 
 enum BuffTyPointTarget : int {

@@ -31,7 +31,7 @@ void take(const Cards& from, Cards& found, auto test) {
         if (test(*card)) found.push_back(card);
 }
 
-// Keeps only the card with the highest value. Among equals that is the first one, or with `later` the last.
+// Keeps only the fighter with the highest value. Among equals that is the first one, or with `later` the last.
 void keepMost(Cards& found, auto measure, bool later = false) {
     if (found.empty()) return;
     Card* best = found[0];
@@ -221,7 +221,7 @@ bool inFront(const TargetQuery& query, double range, Cards& found) {
     return inReach(query, range, found, [&](Card& card) { return (card.posX - query.owner->posX) * ahead > 0; });
 }
 
-// The figures of a side within reach. An ensign reaches every enemy.
+// The figures of a side within reach. A dragon soul reaches every enemy.
 template <Side side>
 bool wholeSide(const TargetQuery& query, double range, Cards& found) {
     if (side == THEIRS && query.owner->isEnsign) range = 0;

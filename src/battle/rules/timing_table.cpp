@@ -14,7 +14,7 @@ std::string inFull(double number) {
     return text;
 }
 
-// A record of the timing table, which writes each entry to `out` as it gets it.
+// Writes one level of the timing table. Each entry is written to `out` at once, and is also stored in `record`.
 struct Entries {
     std::ostream& out;
     std::string path;

@@ -1,4 +1,4 @@
-// The steps of a fight.
+// Runs a fight step by step: the fighters move and attack, until one side has lost.
 #include "battle/rules/instance_script.h"
 #include "profile/basic_record.h"
 
@@ -38,7 +38,7 @@ void GameScene::clearAllCards() {
 }
 
 void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies) {
-    // In the stage run a hero's stunt goes on recharging from stage to stage.
+    // On the main screen, a hero's special skill goes on recharging from stage to stage.
     std::map<int, double> recharged;
     if (combatType == CombatTypeMap)
         for (Card* card : skillCards[CardGroupFriend]) recharged[card->ID] = card->CDTime;
@@ -147,7 +147,7 @@ void GameScene::cardUpdate() {
     if (afterCards) afterCards();
 }
 
-// Once the player's last hero has fallen, the player's camp loses its buffs, and falls within two seconds.
+// Once the player's last hero has fallen, the player's base camp loses its buffs, and falls within two seconds.
 void GameScene::leaveCampAlone() {
     constexpr double STANDS = 1.6;
     if (!isStageRun() || !selfbaseCamp || selfbaseCamp->isDead() || rookiestep0001) return;
@@ -159,7 +159,7 @@ void GameScene::leaveCampAlone() {
     if ((campAlone += delta) >= STANDS) selfbaseCamp->die();
 }
 
-// Lets standing figures attack or cast, in their order. No more than one stunt starts in a step.
+// Lets standing figures attack or cast, in their order. No more than one special skill starts in a step.
 void GameScene::chooseActions() {
     for (Card* card : cards) {
         if (card->state != StateStay || card->isGoingNextRound || card->isbasecamp) continue;

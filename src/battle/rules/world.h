@@ -28,7 +28,7 @@ enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the 
 inline constexpr size_t ArmyCardMaxNum = 6;      // heroes of a line-up
 inline constexpr int SIDES = 3;                  // size of lists by side, whose entry 0 is unused
 
-// The fighters of a side, its base camp and its ensign. A data id of 0 means that there is none.
+// The fighters of a side, its base camp and its dragon soul. A data id of 0 means that there is none.
 struct SideEntries {
     std::vector<CardEntry> cards;
     int baseCamp = 0;
@@ -40,7 +40,7 @@ inline constexpr double maxEnsignAnger = 10000;
 
 // The dragon soul of a side. It is called to the field for a single skill, and then leaves again.
 struct Ensign {
-    std::unique_ptr<Card> card;  // the dragon soul's card; its `CDTime` counts the seconds since the last call
+    std::unique_ptr<Card> card;  // the dragon soul as a fighter; its `CDTime` counts the seconds since the last call
     double ensignAnger = 0;
     int ensignSkillType = 0;     // the kind of skill for which the dragon soul was called; 0 while it is away
     bool isInLongAnima = false;  // true while the dragon soul's entrance is played, before it acts
@@ -59,12 +59,12 @@ public:
 
     int combatType, worldMode;
     CombatData combatData;
-    int currRound = 1;           // the stage of the stage run, which sets the enemies' level
+    int currRound = 1;           // the stage of the main screen's endless fight, which sets the enemies' level
     int64_t missionID = 100001;  // the mission with which the fight's screen was opened
     int64_t MissionID = 0;       // 100000 + the number of the stage or guard boss that is fought
     double WorldScale;           // the scale of figures and effects
-    // True for a stage of the chapter campaign, which is a single fight without camps. The main screen's stage run has
-    // the same combat type.
+    // True for a stage of the chapter campaign, which is a single fight without camps. The main screen's endless fight
+    // has the same combat type.
     bool isCampaign() const { return combatType == CombatTypeMap && combatData.MissionID != 0; }
     bool isStageRun() const { return combatType == CombatTypeMap && !isCampaign(); }
     bool isPlayersFight() const {
@@ -73,12 +73,13 @@ public:
 
     // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills refer to them.
     std::vector<std::unique_ptr<Card>> allCards;
-    std::vector<Card*> cards;                            // all cards on the field, including camps and dying figures
-    std::array<std::vector<Card*>, SIDES> currentCards;  // each side's cards without the camps
-    // Each side's cards by PosType: 1 front, 2 middle, 3 back.
+    std::vector<Card*> cards;                            // all fighters on the field, including camps and dying figures
+    std::array<std::vector<Card*>, SIDES> currentCards;  // each side's fighters without the camps
+    // Each side's fighters by PosType: 1 front, 2 middle, 3 back.
     std::array<std::array<std::vector<Card*>, 4>, SIDES> rowCards;
-    std::array<std::vector<Card*>, SIDES> skillCards;     // the first six heroes, whose stunts recharge
-    std::array<std::vector<Card*>, SIDES> lastSkillcard;  // cards that have started a stunt, the latest first
+    std::array<std::vector<Card*>, SIDES> skillCards;  // the first six heroes, whose special skills recharge
+    // Fighters that have started a special skill, the latest first.
+    std::array<std::vector<Card*>, SIDES> lastSkillcard;
     std::array<Ensign, SIDES> ensigns;
     std::vector<Card*> deadCards;
     Card* selfbaseCamp = nullptr;
@@ -92,7 +93,7 @@ public:
     // Begins a round of any combat type: takes both sides from the player's records and `combatData`, places them and
     // lets them enter. `first` is for the first round of a battle screen; later rounds keep what carries over.
     void createCombatCards(bool first = false);
-    void clearAllCards();  // deletes all cards and their skills
+    void clearAllCards();  // deletes all fighters and their skills
     // Replaces all figures of the fight by those of the two sides, in the order of their record ids.
     void setSides(const SideEntries& friends, const SideEntries& enemies);
     // Gives all figures places in their rows. The figures of each side then enter one after another.
@@ -102,20 +103,20 @@ public:
     void cwfixPosId();
     // Called after `cwfixPosId` in the country war. The blocks of soldiers spread, form lines and advance together.
     void cwfixPosIdStep2();
-    // Casts each figure's skill of slot 4, which opens the round.
+    // Lets each fighter use its fourth skill, which takes effect when a round begins.
     void startRound();
 
-    // ---- Ensigns (ensign.cpp)
+    // ---- Dragon souls (ensign.cpp)
     void createEnsign(const SideEntries& friends, const SideEntries& enemies);
-    // Calls a side's ensign. False if it can't come: there is none, it is busy or recharging, it has too little anger,
-    // or a round is ending.
+    // Calls a side's dragon soul. False if it can't come: there is none, it is busy or recharging, it has too little
+    // anger, or a round is ending.
     bool startEnsignAnima(int group, int skill);
-    // Adds anger to the ensign of the card's side. In the tutorial's first fight the gauge stays just below full, until
-    // the tutorial adds the rest with `keep`.
+    // Adds anger to the dragon soul of the fighter's side. In the tutorial's first fight the gauge stays just below
+    // full, until the tutorial adds the rest with `keep`.
     void addEnsignAnger(double amount, const Card& card, bool keep = false);
-    // The camera doesn't move while the player's ensign is on the field.
+    // True if the camera can move. It stands still while the player's dragon soul is on the field.
     bool checkTouchMove() const { return !ensigns[CardGroupFriend].ensignSkillType; }
-    // How often the ensign was called to attack and to defend; the result shows the sum.
+    // How often the dragon soul was called to attack and to defend; the result shows the sum.
     int releaseEnsignAtkCount = 0, releaseEnsignDefCount = 0;
 
     // ---- Clock
@@ -129,13 +130,14 @@ public:
     bool isPause = false, isTimeStop = false, isOver = false, isAutoCombat = true;
     int losingSide = 0;           // the side that has lost; 0 until the fight is decided
     int64_t overDelayOsTime = 0;  // the earliest time at which the result is shown, so that drops can finish flying
-    bool rookiestep0001 = false;  // true in the tutorial's first fight, which deaths don't end
+    // True in the tutorial's first fight, which doesn't end when all fighters of a side have fallen.
+    bool rookiestep0001 = false;
 
     // Runs all steps of the fight that are due, but only a few for each frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
-    // For hosts whose world boss has no anger: sets the boss's anger to 0, and after half a minute sets `checkBoss`.
-    // The fight's steps never call this.
+    // Sets the world boss's anger to 0, and after half a minute sets `checkBoss`. The fight's steps never call this
+    // function. It is for programs whose world boss has no anger.
     void worldBossUpdate();
     bool checkBoss = false;
     void successAnimation(int losingSide);  // ends the fight: the winners celebrate
@@ -157,7 +159,7 @@ public:
     void setAllCardsStay();
     bool checkIsAllCardsStay() const;
     void setAllCardsAttack();
-    // Stops the fight for a dialog of the older lessons, which only run while the player's `RookieStep` is 0.
+    // Stops the fight for a dialog of the town's tutorial, which only runs while the player's `RookieStep` is 0.
     // Afterwards calls `done`, or `setAllCardsAttack` without one.
     void playRookieDialog(int dialog, std::function<void()> done = {});
     // Switches the buttons of the hero bar on or off, for screens that open over the fight.
@@ -166,20 +168,21 @@ public:
     // Returns the side that has lost, or 0 while the fight is undecided.
     int checkGroupSuccess() const;
 
-    // ---- Functions for the fight's host to fill in. They are empty in a fight without a host.
+    // ---- Callbacks for the screen or program that runs the fight. All of them may be empty.
     std::function<void(int losingSide)> checkNextRound;  // decides what follows a round; without it, the fight ends
-    std::function<void(Card&)> mapPushKillBossDrop;      // called when an enemy of the stage run falls
-    std::function<void(Card&)> cardDead;                 // called when an enemy falls
+    // Called when an enemy falls in the main screen's endless fight.
+    std::function<void(Card&)> mapPushKillBossDrop;
+    std::function<void(Card&)> cardDead;  // called when an enemy falls
     // Returns the player's record; without this function, all features are open.
     std::function<const BasicRecord&()> player;
     // `createDropAm` shows that a trial's boss drops items. `playDialog` shows a dialog, after which the fight goes on.
     std::function<void(int count, int itemID, Card& boss)> createDropAm;
     std::function<void(int dialog, std::function<void()> done)> playDialog;
-    std::function<bool()> rollCriticalTap;  // in a home dungeon: whether the next tap counts double
+    std::function<bool()> rollCriticalTap;  // in the town's dungeons: whether the next tap counts double
     std::function<void()> afterCards;       // called in each step until the fight is decided
     std::function<void()> roundUpdate;      // called at the end of each step; may begin a new round
 
-    // ---- For the view, which sets `watched` and takes the cues after each step
+    // ---- For the view that draws the fight. It sets `watched`, and takes the cues after each step.
     bool watched = false;
     std::vector<Cue> cues;
     void tell(const Cue& cue) {

@@ -1,11 +1,11 @@
-// The base of the two screens for single fights: the field, everything around it, and the pause.
+// The base class of the two screens that show single fights: the field, everything around it, and the pause.
 #pragma once
 
 #include "battle/view/battle_view.h"
 #include "modes/mission_types.h"
 #include "ui/view.h"
 
-// The base of a fight's screen. Its layout needs the members `battle` (a clip), `head`, `heroBar` and `ensign`.
+// The base class of a fight's screen. Its layout needs the members `battle` (a clip), `head`, `heroBar` and `ensign`.
 class BattleHost : public View {
 public:
     // Ends the running fight, builds this screen's fight behind the loading screen, and shows it as the scene `scene`.

@@ -29,8 +29,10 @@ constexpr double GROUND = 155;  // height of the horizon in a landscape
 constexpr double FRONT = 66;    // height of the objects in front of the fighters
 // How long the picture stands still after a critical hit, and the shortest time between two such moments.
 constexpr double HALT_SECONDS = 0.06, HALTS_APART = 0.7;
-constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;  // how dark the field becomes when a stunt begins, and for how long
-// Distance of a stunt's strip from the top of the view, and its height.
+// How dark the field becomes when a special skill begins, and for how long.
+constexpr double DUSK = 0.4, DUSK_SECONDS = 0.3;
+// The strip that shows a hero's eyes when a special skill begins: its distance from the top of the view, and its
+// height.
 constexpr double STRIP_Y = 66, STUNT_STRIP = 28;
 constexpr double STRIP_SECONDS = 0.4, MOST_STRIPS = 4;
 constexpr double BUBBLE_SECONDS = 3, BUBBLE_FALL = 100;
@@ -83,7 +85,7 @@ struct BattleView::State {
     bool warsplashes = false;
     // Remaining seconds in which the picture stands still; if negative, the time since it went on.
     double halt = -HALTS_APART;
-    std::array<Ref<Node>, SIDES> strips;     // the strip of each side's latest stunt
+    std::array<Ref<Node>, SIDES> strips;     // the strip with the hero's eyes for each side's latest special skill
     std::array<double, SIDES> stripsWait{};  // seconds until a side's next strip can be shown
     std::shared_ptr<FloatingNumbers> numbers = make<FloatingNumbers>();
     std::array<int, SIDES> called{};                 // the skill of each side's dragon soul that is shown now
@@ -101,7 +103,7 @@ struct BattleView::State {
     }
     // The visible part of the field, in the field's coordinates.
     Rect screen() const { return {shown.x - worldPosX, shown.y, shown.w, shown.h}; }
-    // The visible part of the field below the guide's banner. The fighters' numbers must stay inside it.
+    // The visible part of the field below the tutorial's banner. The fighters' numbers must stay inside it.
     Rect open() const {
         const Rect all = screen();
         return {all.x, all.y, all.w, all.h - view.stripDrop * shown.w / view.size.w};
@@ -352,7 +354,7 @@ void BattleView::State::showBurst(const Cue& cue) {
     burst->onEnd = [burst = Ref<Figure>(burst)](const std::string&) { burst->remove(); };
 }
 
-// Shows a flash over the enemy who started a stunt last.
+// Shows a flash over the enemy who started a special skill last.
 void BattleView::State::flash(const Card& caster) {
     static const NameId FLASH("Flash"), SPARK("Jinengchufa");
     const Cue ends{.kind = Cue::LookEnds, .model = FLASH, .effect = SPARK, .key = -1};
@@ -363,8 +365,8 @@ void BattleView::State::flash(const Card& caster) {
     cards[&caster]->play({.kind = Cue::Look, .model = FLASH, .effect = SPARK, .key = -1});
 }
 
-// Darkens the field and shows the strip of a stunt. If several heroes of one side start their stunts together, their
-// strips appear one after another.
+// Darkens the field and shows the strip of a special skill. If several heroes of one side start their special skills
+// together, their strips appear one after another.
 void BattleView::State::announceStunt(const Card& caster) {
     if (isCountryWar()) return;
     dusk->stopActions();

@@ -22,7 +22,8 @@ public:
                         double zoom = 1);
 
     const std::shared_ptr<GameScene> world;
-    double stripDrop = 0;  // how far the strips of stunts are moved down, if something covers the sky
+    // How far the strips that announce special skills are moved down, if something covers the sky.
+    double stripDrop = 0;
     Vec2 scenePlace(const Card& card) const;  // position of the fighter's feet on the screen
     double worldPosX() const;                 // how far the camera has moved the field, from 0 to -160
 

@@ -44,8 +44,8 @@ private:
         child<Label>("total")->set("累积伤害:" + damageText(sumOf(dealt)));
     }
 
-    // Opens the pause, from which the player can leave the fight. Three fights of the guide can't be left, because the
-    // guide waits for their end.
+    // Opens the pause window, from which the player can leave the fight. Three fights of the tutorial can't be left,
+    // because the tutorial waits for their end.
     void pause() {
         constexpr int64_t GUIDED_FIGHTS[] = {STEP_ARENA, STEP_TRIAL_FIGHT, STEP_TOWER_FIGHT};
         if (!world->isOver && std::ranges::count(GUIDED_FIGHTS, GetBasicInfo().unit.RookieStep)) return;

@@ -3,8 +3,9 @@
 
 #include "battle/view/older_result.h"
 
-// Counts the result of a fight. A player's first defeat returns Finger, which points at the advice. After that, every
-// fourth defeat in the arena, and every fourth in a row in one stage, returns Advice, which opens it.
+// Counts the result of a fight, and returns how the player is offered advice. After a player's first defeat a finger
+// points at the advice. After every fourth defeat in the arena, and every fourth in a row in one stage, the advice
+// opens by itself.
 enum class AfterDefeat { Nothing, Finger, Advice };
 AfterDefeat checkShowStrengthenRookie(bool finished, MissionType mode, int64_t mission);
 

@@ -14,7 +14,8 @@ public:
     explicit DungeonStage(int64_t dungeonIndex);
 
     DungeonScene scene;
-    bool holdsEnemies = false;                             // true while the enemies stand still during a lesson
+    // True while the enemies stand still during a lesson of the tutorial.
+    bool holdsEnemies = false;
     bool inEarshot = false;                                // whether the dungeon can be heard; windows mute it
     void showTimeLeft(int slot, const std::string& time);  // shows the remaining time above an enemy
 

@@ -1,4 +1,5 @@
-// The base of both result windows: a banner falls onto a sheet, and the rewards appear there one after another.
+// The base class of both windows that show a fight's result: a banner falls onto a sheet, and the rewards appear there
+// one after another.
 #pragma once
 
 #include "host/value.h"
@@ -13,7 +14,7 @@ struct FightReward {
 // Reads a list of [kind, id, count]. Rewards that occur several times are added up at their first position.
 std::vector<FightReward> mergedRewards(const Value& triples);
 
-// The base of a result window. Its layout needs the members `result`, `head`, `sheet` and `sections`, which has a
+// The base class of a result window. Its layout needs the members `result`, `head`, `sheet` and `sections`, which has a
 // member `rewards`.
 class FightResult : public View {
 protected:

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double WAR_SCALE = 42. / 32;
 
-// The dark cover of a portrait. It uncovers the portrait clockwise while the hero's stunt recharges.
+// The dark cover of a portrait. It uncovers the portrait clockwise while the hero's special skill recharges.
 class Cover : public Node {
 public:
     explicit Cover(Size covered) { size = covered, anchor = {.5, .5}; }

@@ -1,5 +1,5 @@
-// The portraits of the player's heroes during a fight. Each shows how far the hero's stunt has recharged, and a tap
-// starts it.
+// The portraits of the player's heroes during a fight. Each shows how far the hero's special skill has recharged, and a
+// tap starts it.
 #pragma once
 
 #include "battle/rules/world.h"
@@ -22,7 +22,7 @@ private:
     int round = -1;
 };
 
-// Starts the stunt of the hero in slot 1 to 6, if it is ready.
+// Starts the special skill of the hero in slot 1 to 6, if it is ready.
 void SMGui10001_01(int slot);
 
 void loadHeroBar();

@@ -42,7 +42,7 @@ public:
     OlderHost(int64_t mission, MissionType mode, CombatData data, int combatType)
         : BattleHost("QVGui03", mission, mode, std::move(data), combatType) {
         world->combatData.isOlderMode = true;
-        on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the name that the hero bar uses for this handler
+        on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the hero bar calls this handler when a portrait is tapped
         on("QVMenu03_02", [this] { openView<OlderPause>(whileOpen(&OlderHost::quit)); });
         on("QVMenu03_03", &OlderHost::flipSlowMotion);
         on("QVMenu03_04", [this] { world->startEnsignAnima(CardGroupFriend, chosenEnsignSkill()); });
@@ -115,7 +115,7 @@ private:
     }
     void leave() override { returnToMode(false, mode, {.mission = world->combatData.MissionID}); }
 
-    // Shows the result. The answers of the modes use different names for the same values.
+    // Shows the fight's result. The server's answers name the same values differently for each game mode.
     void showResult(const Value& answer) {
         if (!hasReported()) return;
         const bool won = flag(field(answer, "finish")) || flag(field(answer, "finished"));

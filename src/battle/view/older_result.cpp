@@ -42,7 +42,7 @@ int64_t giftHeroOf(int64_t mission) {
         const MapRecord* record = GetMapMgr().getUnit(key);
         return record && record->playCountPve == 1;
     };
-    // Players who take the lessons in the town already have the hero of the first stage.
+    // Players who take the town's tutorial already have the hero of the first stage.
     if (mission == 100101) return CheckIsNewRookie() ? 0 : 50200024;
     if (mission == 100106 && firstVictory(1006)) return 50200020;
     if (mission == 100203 && firstVictory(1009)) return 50100011;

@@ -20,7 +20,7 @@
 
 namespace {
 constexpr std::pair<int, int64_t> GUIDE_STEPS[] = {
-    {2, STEP_FIRST_TASK}, {6, STEP_CLAIM_FIRST_STAGES}};  // a stage, and the step of the guide that waits for it
+    {2, STEP_FIRST_TASK}, {6, STEP_CLAIM_FIRST_STAGES}};  // a stage, and the step of the tutorial that waits for it
 
 void leadToHeroes(HeroTab tab) {
     if (openMainTab(TAB_HEROES)) showHeroTab(tab);

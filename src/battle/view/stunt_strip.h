@@ -1,5 +1,5 @@
-// A slanting strip that shoots into the view when a stunt begins. It shows the fighter's eyes and the name of the
-// stunt.
+// A slanting strip that shoots into the view when a special skill begins. It shows the fighter's eyes and the name of
+// the special skill.
 #pragma once
 
 #include "engine/node.h"

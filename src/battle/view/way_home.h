@@ -7,6 +7,6 @@
 // challenge hub opens on the tab of `challenge`. `then` is called when that screen is ready, to open the mode's screen.
 void goHome(MissionType challenge = MissionType_None, std::function<void()> then = {});
 
-// Called after a login. Opens the main screen, or the town if the game was started for it or the player takes its
-// lessons.
+// Called after a login. Opens the main screen. Opens the town instead if the game was started for it, or if the player
+// takes the town's tutorial.
 void showFirstScene();
