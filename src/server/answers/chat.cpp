@@ -25,7 +25,7 @@ struct SharedChat {
     Value world, news;
     ById<Value> unions;
     int64_t lastMessage = 0;  // the last message's id
-    ById<Value> chatterSaid;  // the last chat lines of simulated players, by the kind of line
+    ById<Value> chatterSaid;  // what simulated players have said last, by the kind of chat line
     int64_t nextChatter = 0;
     static void registerKeys(Keys<SharedChat>& keys) {
         keys.registerKey("worldChat", &SharedChat::world);

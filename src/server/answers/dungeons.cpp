@@ -280,7 +280,7 @@ void speed(Request& request) {
 // Refuses to open a treasure box, because no dungeon ever holds one.
 void randomReward(Request& request) { request.refuse(); }
 
-// ---- Mirror bosses
+// ---- Mirror bosses, which the mirror in a dungeon summons
 
 void summon(Request& request) {
     DungeonRecord& dungeon =

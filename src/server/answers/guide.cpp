@@ -162,8 +162,8 @@ int64_t stepEndedBy(const Request& request) {
     return 0;
 }
 
-// Tells the client to start the current guide step. The step that teaches the first harvest starts only when there is
-// something to harvest.
+// Tells the client to start the current guide step. One step teaches the player to collect the gold of an idle task. It
+// starts only when there is gold to collect.
 void tellStep(Request& request) {
     if (request.player.basic.read().RookieStep != STEP_IDLE_HARVEST) return request.player.push(SYS_BASIC, "setRookie");
     request.server.later(request.player, Repository.HangUp[Repository.HangUp.ids().front()]->Time, "firstHarvest");

@@ -126,7 +126,7 @@ void setisWork(Request& request) {
     leaveMarch(player, hero);
 }
 
-// ---- The dragon soul
+// ---- Raising the dragon soul, which helps the heroes in fights
 
 CardRecord& namedEnsign(Request& request) {
     CardRecord& ensign = request.player.cards[request.integer(1)];

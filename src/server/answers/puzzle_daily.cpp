@@ -152,7 +152,7 @@ void claimChatLoginAward(Request& request) {
     request.reward(chatLoginAward());
 }
 
-// ---- Rescue missions
+// ---- Rescue missions of the match-3 mode: tasks that the player must do within a day
 
 MissionRecord& askedRescue(Request& request) {
     request.need(request.player.missions.has(request.integer(1)) && rescueMission(request.integer(1)), ERROR_INDEX);

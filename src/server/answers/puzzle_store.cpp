@@ -107,7 +107,7 @@ void buyCurrency(Request& request) {
     request.reward({GOLD, GoldTable[size_t(row - 1)].amount * (doubled ? 2 : 1)});
 }
 
-// ---- Buying props and packs
+// ---- Buying packs, and props that help in match-3 levels
 
 const MallRow& askedMallRow(Request& request) {
     const int64_t id = request.integer(1);

@@ -32,7 +32,8 @@ void todayRevenue(Request& request) {
                      {"discount", 1}};
 }
 
-// Adds a month to a month card. Days that the player missed before this purchase aren't deducted.
+// Adds 30 days to a month card, which pays diamonds each day. Days on which the player didn't claim them before this
+// purchase don't shorten the new month.
 void extendCard(int64_t& days, int64_t& claimed, int64_t now) {
     days = monthCardDaysLeft(days, claimed, now) + MONTH_CARD_DAYS;
     if (claimed) claimed = std::max(claimed, now - ONE_DAY_SEC);

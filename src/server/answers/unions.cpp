@@ -15,7 +15,8 @@
 
 namespace {
 
-// Returns a union, brought up to the present. It is stored at once, because players may have joined it meanwhile.
+// Returns a union, after adding what simulated players have done there since it was last read. The union is stored at
+// once, because some of them may have joined it.
 std::optional<KeptUnion> unionNow(Server& server, int64_t id) {
     auto kept = findUnion(server, id);
     if (!kept) return {};
