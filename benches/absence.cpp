@@ -1,5 +1,5 @@
-// Measures how long the server works when a player comes back after a night. Their march has gone on meanwhile, and all
-// other players wait while the server plays it.
+// Measures how long the server works when a player comes back after a night. It then computes which stages the player's
+// heroes have won meanwhile, and all other players wait.
 #include <benchmark/benchmark.h>
 
 #include "heroes/card_record.h"

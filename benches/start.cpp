@@ -111,7 +111,8 @@ int startGame() {
     return seconds < 30 ? 0 : 1;
 }
 
-// Draws each screen of the card game and then the main screen again, in a process of its own, and prints the memory.
+// Draws each screen of the game of heroes, without the match-3 mode, and then the main screen again. Does so in a
+// process of its own, and prints the memory.
 int openAllScreens() {
     mallopt(M_MMAP_THRESHOLD, 1 << 17);
     PlayerFolder folder;

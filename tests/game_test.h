@@ -38,7 +38,7 @@ protected:
         EXPECT_NE(GetPlayerBase().GetPlayerName(), "");
     }
 
-    // Opens a screen by the name of its opener. `values` are the opener's arguments.
+    // Opens a screen by the name under which the game has registered it. `values` are arguments for the screen.
     template <class... Values>
     void open(const std::string& name, const Values&... values) {
         EXPECT_TRUE(openScreen(name, {word(values)...})) << "no screen opens as " << name;

@@ -1,5 +1,5 @@
-// Writes the moments and lengths that fights read from the skeletons' animations, for programs that run fights without
-// skeletons.
+// Writes the times that fights read from the figures' animations, such as when a blow hits and how long a move takes.
+// Programs that run fights without animated figures use these files.
 // Usage: timings FOLDER
 // ConfigData1.txt gets them as statements, ConfigData2.txt as records, together with the formation templates.
 #include <fstream>

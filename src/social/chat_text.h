@@ -11,7 +11,7 @@ struct ChatMessage {
     ChatMsgMode mode = ChatMsgModeWorld;
     int64_t UUID = 0, sendTime = 0;
     Notice content;
-    bool advertises = false;  // true if a warning is shown below the message
+    bool advertises = false;  // true if the text looks like advertising; a warning is shown below it
 
     int64_t playerId = 0, faceImage = 1, VipLevel = 0, unionId = 0;
     std::string playerName, unionName;

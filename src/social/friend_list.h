@@ -31,7 +31,7 @@ const FriendRecord* getFriendInfoWithIndex(int64_t index = 1);
 std::vector<FriendEntry> getAllSocials();  // all friends, the strongest first
 // All friends, those for whom the player can do something first.
 std::vector<FriendEntry> getAllSocialsAndStaminaStatus();
-std::vector<FriendEntry> getRequestFriendsInfo();  // players who have applied, the strongest first
+std::vector<FriendEntry> getRequestFriendsInfo();  // players who ask for friendship, the strongest first
 
 // Players who aren't friends yet, from the answers to a recommendation and to a search.
 std::vector<FriendEntry> recommendedPlayers(const Value& answer);

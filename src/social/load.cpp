@@ -1,4 +1,4 @@
-// Registers friends, mail and chat at startup.
+// Registers the screens of friends, mail and chat at startup, and the handlers of the server's messages for them.
 #include "social/chat_screen.h"
 #include "social/friend_detail.h"
 #include "social/friends_screen.h"

@@ -63,8 +63,8 @@ bool GetIsHaveMailByType(int64_t type) {
 
 // ---- The server's answers to operations on mails
 
-// Handles the answer to an operation on a mail. The unit itself shows the reason of a refusal, because only one toast
-// can be shown at a time.
+// Handles the server's answer to an operation on a mail. Shows the reason of a refusal here and not in the mail's
+// window, because only one toast can be shown at a time.
 static void mailHandled(int64_t error, const Value& extra, const MailRecord*) {
     const int64_t uid = integer(field(extra, "mailID"));
     // The server doesn't know the type of a mail that it has already deleted, so the client's record is used.

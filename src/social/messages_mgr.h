@@ -1,5 +1,5 @@
-// Sends and receives chat messages. The unit stores private messages and passes all others to the chat store. Each
-// pushed message counts as a change of the unit, so chat views only need to watch it.
+// Sends and receives chat messages. Stores private messages, and passes all others to the chat store. Chat views only
+// need to watch this class, since it reports a change for each message that the server pushes.
 #pragma once
 
 #include "net/unit.h"
@@ -7,11 +7,11 @@
 #include "social/chat_text.h"
 #include "social/message_record.h"
 
-// Called when the server has refused a message, after the unit has shown the reason. The view can then restore the
-// text.
+// Called when the server has refused a chat message, after the player was told why. The chat view can then put the text
+// back into its text field.
 inline Slot<> chatRefusedCallback;
-// Returns the player of the open private conversation, whose messages count as read at once; -1 if none is open. The
-// window's folder fills this at startup.
+// Returns the friend whose private conversation is open, because messages from them count as read at once; -1 if none
+// is open. The conversation's window sets this function at startup.
 inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };
 
 class messagesMgr : public NetMultiUnit<messagesMgr, MessageRecord> {

@@ -1,4 +1,5 @@
-// The entries that wait for the main screen's line of news. While there are none, it shows hints.
+// The chat messages and notices that wait for the main screen's line of news. While none are waiting, the line shows
+// hints.
 #pragma once
 
 #include "runtime/declared.h"

@@ -45,9 +45,9 @@ private:
     Value saved;  // the cached profiles as they were last written to the database
 };
 
-// Called when the player's own portrait has arrived. The town fills it while it is shown.
+// Called when the player's own portrait has been loaded. The town sets this function while it is shown.
 inline Slot<> gui01RefreshWeChatInfo;
-// Called when another player's portrait has arrived. Lists of players fill it.
+// Called when another player's portrait has been loaded. Lists of players set this function to show it.
 inline Slot<> downloadCompleteRefresh;
 inline Slot<> ownPortraitCame;
 

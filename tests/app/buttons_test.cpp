@@ -10,7 +10,8 @@
 
 namespace {
 
-// The screens' names are known only once a game runs, so each test takes a share of them.
+// The names of the screens are known only once a game runs, so there can't be a test for each screen. Instead each test
+// takes a part of the screens.
 constexpr int PARTS = 8;
 
 // Buttons that aren't tapped, by their handlers, and the reason.
@@ -127,7 +128,8 @@ protected:
             ++paid;
             EXPECT_TRUE(says(tag, price)) << which << " takes " << price << purse << " and says " << tag;
         }
-        // An upgrade may show the price in materials anywhere on the screen. A single material needs no price.
+        // If a purchase takes several pieces of a material, their number must be written somewhere on the screen. A
+        // single piece needs no price.
         for (auto& [name, had] : goodsBefore)
             if (const int64_t spent = had - countOf(goodsAfter, name); spent > 1)
                 EXPECT_TRUE(says(all, spent)) << which << " takes " << spent << name;
@@ -186,7 +188,8 @@ protected:
 
 TEST_P(Buttons, TakeTheNamedPriceAndGiveTheShownRewards) {
     std::vector<std::string> names = openerNames();
-    // These two openers show no screen: one makes a move in a level, the other belongs to the tests of tours.
+    // Two of the names open no screen: "followHint" makes a move in a match-3 level, and "badScreen" belongs to the
+    // tests of tours.
     for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);
     for (size_t i = size_t(GetParam()); i < names.size(); i += PARTS) {
         opener = names[i];

@@ -1,6 +1,6 @@
-// Checks that no pointer leads to a refusal. At each step of the guide a player follows every red point, every 前往 and
-// every 使用, also those that come up behind them, and all ways to get a thing. The game may never answer that the
-// player can't go on.
+// Checks the signs that tell players where they can do something: red points on buttons, and the buttons 前往 (go
+// there) and 使用 (use). At each step of the guide for new players, a player follows all of them, also those that
+// appear on the next screens, and all ways to get a thing. The game may never answer that the player can't go on.
 #include "dialogs/get_way.h"
 #include "engine/layout.h"
 #include "heroes/hero_detail.h"
@@ -99,14 +99,15 @@ protected:
     int followed = 0;
 };
 
-// Steps of the guide at which a task waits, each with a stage that is past the one that the task asks for.
+// Steps of the guide for new players at which they have a task to do. Each has the number of a stage that lies beyond
+// the one that the task asks for.
 constexpr std::pair<GuideStep, int> STEPS[]{
     {STEP_HERO_LEVEL, 6},  {STEP_IDLE_OPEN, 6},    {STEP_RECRUIT, 6},      {STEP_STAR_UP, 6},
     {STEP_GUARD_BOSS, 31}, {STEP_SKILL_LEVEL, 31}, {STEP_CITY_RETURN, 51}, {STEP_MEDAL_LEVEL, 51},
     {STEP_ARENA, 51},      {STEP_SOUL_LEVEL, 71},  {STEP_TRIAL_DRAW, 71},  {STEP_MINE, 91},
     {STEP_EQUIP, 101},     {STEP_STRENGTHEN, 151}, {STEP_TOWER_ARMY, 301}, {STEP_GUIDE_OVER, 401}};
 
-// Each pointer is followed only at the first step that shows it.
+// Follows each red point and each button that leads somewhere only at the first step of the guide that shows it.
 TEST_F(Pointers, LeadOnAtEachStepOfTheGuide) {
     enterGame();
     for (auto [step, stage] : STEPS) {

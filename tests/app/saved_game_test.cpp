@@ -64,14 +64,15 @@ struct SavedGame : testing::Test {
         EXPECT_EQ(GetPlayerBase().GetPlayerName(), "常山赵子龙");
         EXPECT_EQ(GetBasicInfo().unit.Gold, 77777);
     }
-    // Copies the save for each case, because the facts about a device are read only once for a folder.
+    // Copies the saved game, so that each case has a folder of its own. The game reads the data about a device only
+    // once for each folder.
     fs::path copyOfSaved() {
         const fs::path copy = root / newUuid();
         fs::copy(saved, copy, fs::copy_options::recursive);
         return copy;
     }
 
-    // The device of the saved world's guest.
+    // The id of the device on which the saved game's guest account was created.
     static constexpr const char* DEVICE = "5d1c0e52-7a3b-4c8e-9f10-2b6a4d7e8c90";
     const fs::path root = fs::path(testing::TempDir()) / newUuid(), saved = root / "saved";
     std::optional<Game> game;

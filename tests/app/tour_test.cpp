@@ -1,4 +1,5 @@
-// Tests tours: every command, and the message of a line that fails.
+// Tests tours, which are text files with commands that play the game: every command, and the message for a line that
+// fails.
 #include "app/tour.h"
 
 #include <fstream>

@@ -1,4 +1,4 @@
-// The fixture of a player to whom everything is open, for tests that walk through all screens by their openers.
+// The fixture for tests that open all screens one after the other. Its player has unlocked everything.
 #pragma once
 
 #include "engine/director.h"
@@ -6,7 +6,7 @@
 
 class VeteranTest : public GameTest {
 protected:
-    // Enters the card game with a player who can buy most of what there is.
+    // Enters the game of heroes, not the match-3 mode, with a player who can buy most of what there is.
     void enterAsVeteran() {
         game.reopenAs(false);
         until("开始游戏");

@@ -7,13 +7,15 @@
 
 namespace {
 
-// The screens' names are known only once a game runs, so each test takes a share of them.
+// The names of the screens are known only once a game runs, so there can't be a test for each screen. Instead each test
+// takes a part of the screens.
 constexpr int SHARES = 32;
 class Wanderer : public VeteranTest, public testing::WithParamInterface<int> {};
 
 TEST_P(Wanderer, FindsHomeFromEveryScreen) {
     std::vector<std::string> names = openerNames();
-    // These two openers show no screen: one makes a move in a level, the other belongs to the tests of tours.
+    // Two of the names open no screen: "followHint" makes a move in a match-3 level, and "badScreen" belongs to the
+    // tests of tours.
     for (const char* other : {"followHint", "badScreen"}) std::erase(names, other);
     for (size_t i = size_t(GetParam()); i < names.size(); i += SHARES) {
         const std::string& name = names[i];

@@ -40,7 +40,7 @@ TEST(Buffs, TickInEqualParts) {
         {"Type=1 OnsetNumber=1 PlusPctPhy=9000", {{0, 90}, {1, 90}}},
         // The animation SkillFlurry sends its events at 0.3 s, and then every 0.1 s. The buff takes HP at each event.
         {"Type=1 OnsetNumber=4 PlusPctPhy=8000", {{0.05, 20}, {0.15, 40}, {0.25, 60}, {0.35, 80}, {5, 80}}},
-        // A buff ticks no more often than the cast has events.
+        // The buff should take HP 20 times, but it can do so only at the animation's events, of which there are eight.
         {"Type=1 OnsetNumber=20 PlusPctPhy=8000", {{0.05, 10}, {0.75, 80}, {5, 80}}},
     };
     for (auto& [cells, lost] : cases) {
@@ -77,7 +77,7 @@ TEST(Buffs, StatsActOnThePresentValueAndNeverCompound) {
     const int id = bench.give("Type=3 Duration=5000 OnsetNumber=5" + stats("Attack=100 AttackPct=1000"));
     bench.run(2);
     EXPECT_NEAR(bench.hero().statActive.Attack, 310, 1e-9);
-    bench.giveRow(id);  // a refreshed buff lasts one interval longer
+    bench.giveRow(id);  // a buff that is given again lasts its full time and one interval more
     bench.run(5.9);
     EXPECT_NEAR(bench.hero().statActive.Attack, 310, 1e-9);
     bench.run(0.2);
@@ -108,7 +108,7 @@ TEST(Buffs, ShieldsAndLimitsActInTheirOrder) {
         {"Type=22 StringValue1=2", {-30, 50, -70, -90}, 90},  // healing isn't one of the 2 blocked hits
         {"Type=22 StringValue1=x", {-30}, 30},
         {"Type=13", {-500}, 1},
-        {"Type=13;Type=19 PlusPctPhy=1", {-500}, 0.96},       // the shield takes 0.04 of the lost 1
+        {"Type=13;Type=19 PlusPctPhy=1", {-500}, 0.96},       // the shield takes 0.04 of the 1 HP that can be lost
         {"Type=14", {-800, -800}, 999},
         {"Type=32", {-5000}, 999},
     };

@@ -1,4 +1,5 @@
-// A combat card: how hits change it, how it chooses targets, and that nothing leaves it idle for good.
+// Tests a combat card, which is one fighter in a fight: how hits change it, how it chooses targets, and that nothing
+// leaves it idle for good.
 #include <gtest/gtest.h>
 
 #include "fight.h"

@@ -1,4 +1,5 @@
-// The figures of a home dungeon do what the dungeon's record says.
+// Tests the fights in the town's dungeons: where the heroes and enemies stand, and how much damage the player's taps
+// do.
 #include "battle/view/dungeon_scene.h"
 
 #include "heroes/card_mgr.h"

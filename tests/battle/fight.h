@@ -4,7 +4,8 @@
 #include "battle/rules/world.h"
 #include "runtime/repository.h"
 
-// Adds a row to a table and returns its id. Each row has a family of its own, with digits that no real hero has.
+// Adds a row to a data table and returns its id. Related rows have ids that differ only in the last three digits. The
+// new row is related to no other, and its last three digits belong to no real hero.
 inline int row(TableBase& table, const std::string& cells) {
     static int last = 900000501;
     last += 1000;
@@ -68,5 +69,5 @@ public:
     }
 };
 
-// The cells of a fighter without an attack.
+// The table columns of a fighter who never attacks.
 constexpr const char* STILL = "Skill0=0";

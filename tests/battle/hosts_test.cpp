@@ -1,4 +1,5 @@
-// Fights that have a screen of their own, from their start to the return home.
+// Tests the fights that open a screen of their own, such as those of the tower, from their start to the return to the
+// main screen.
 #include "../game_test.h"
 #include "battle/fight_setups.h"
 #include "battle/result_upload.h"
@@ -47,7 +48,7 @@ protected:
         for (Card* card : gWorldData->currentCards[size_t(side)]) card->die();
         pass(0.2);
     }
-    // True on the main screen, where the stage run goes on.
+    // True on the main screen, where the heroes go on fighting from stage to stage.
     bool isHome() {
         return until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); }) &&
                gStageRun.lock() && gWorldData->isStageRun() && !gWorldData->isPause;
@@ -156,7 +157,7 @@ TEST_F(FightScreens, AResultStillCountsAfterThePlayerHasGoneHome) {
     game.server->stop();
     tap("退出战斗");
     ASSERT_TRUE(isHome());
-    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // the stage run sends a report of its own before the answer arrives
+    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // meanwhile the main screen's fight reports a victory
     game.server->start();
     EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));
@@ -354,7 +355,8 @@ TEST(FightRewards, RewardsOfTheSameKindAreAddedUp) {
               (std::vector<FightReward>{{3, 520001, 7}, {4, 0, 100}}));
 }
 
-// Each fight is won after 12.5 s with two calls of the dragon soul, and its first enemy has taken 100 damage.
+// Each fight is won after 12.5 s. Its first enemy has taken 100 damage, and the player has twice called the dragon
+// soul, which helps the heroes.
 TEST_F(FightScreens, EachModeReportsItsOwnValues) {
     const int64_t hero = GetAllCardsInAllMission().at(0);
     const int country = Repository.Card[GetCardMgr().getUnit(hero)->DataID]->Country;

@@ -58,7 +58,7 @@ TEST(Moves, AfterARowOfPushesTheVictimWalksBack) {
 
     Blow broken("SkillAction1=SkillFlurry Target=14 SkillNumber=1" + pushes);
     broken.run(0.75);
-    broken.hero().changeHP(-1e9);  // the hero dies, so the row of pushes is never finished
+    broken.hero().changeHP(-1e9);  // the hero dies before the skill's last push
     broken.step();
     EXPECT_FALSE(broken.foe().isInHitMove && broken.foe().state != StateMove);
 }

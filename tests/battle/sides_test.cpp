@@ -1,4 +1,5 @@
-// Who fights for a player in each kind of fight, and how the stage run is loaded, interrupted and ended.
+// Tests which heroes and bonuses a player has in each kind of fight, and how the main screen's fight is loaded,
+// interrupted and ended.
 #include "battle/sides.h"
 
 #include "battle/stage_run.h"
@@ -99,7 +100,7 @@ TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
             EXPECT_EQ(worthIn(MODES[i]) > before[i], gain.counts[i]) << gain.what << " in mode " << MODES[i];
     }
 
-    // Two worn pieces of the same suit give a bonus beyond their own stats.
+    // Two pieces of equipment from the same set give a bonus beyond their own stats.
     auto healthWith = [&](int64_t helmet, int64_t armour) {
         column.ItemID = {0, helmet, armour, 0};
         return GetCardMgr().GetEquipStats(HERO).MaxHP;
@@ -108,7 +109,8 @@ TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
     EXPECT_EQ(healthWith(HELMET, ARMOUR) - apart, 36000);
 }
 
-// The attack that a piece gets from refining must raise magic too, because mages and tanks hit with their magic.
+// The attack that a piece of equipment gets from refining must raise magic too, because mages and tanks hit with their
+// magic.
 TEST(WornPieces, RolledAttackRaisesMagicToo) {
     const StatValues piece = CalItemStats(10014101, 0, {"11/500"}, 70), plain = CalItemStats(10014101, 0, {}, 0);
     EXPECT_GT(piece.Attack, plain.Attack + 70);

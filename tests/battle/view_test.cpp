@@ -202,7 +202,7 @@ TEST(BattleView, NobodyStandsStillBetweenTwoBlows) {
         Vec2 place;
         double still = 0;
     };
-    std::map<const Card*, Hand> hands;  // the hands of waiting figures
+    std::map<const Card*, Hand> hands;  // where each waiting figure has its hand, and for how long
     double waited = 0, longest = 0;
     while (world->time < 12) {
         director().frame(1 / 60.);

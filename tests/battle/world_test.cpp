@@ -1,4 +1,5 @@
-// The world around the figures: where they stand, how a fight is decided, its clock, its ensigns and its camera.
+// Tests a fight as a whole: where the figures stand, which side loses, the clock, the camera, and the dragon soul that
+// a player can call for help.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -93,7 +94,7 @@ TEST_F(World, TheCountryWarsArmiesHaveAPlaceEachAndFightToTheEnd) {
 TEST_F(World, TheRulesKnowWhichSideHasLost) {
     struct Case {
         int type;
-        std::vector<size_t> dead;  // which figures die: 0 the hero, 1 the hero's camp, 2 the enemy, 3 the enemy's camp
+        std::vector<size_t> dead;  // who dies: 0 the hero, 1 the hero's base camp, 2 the enemy, 3 the enemy's base camp
         int loser;
     };
     const Case cases[] = {

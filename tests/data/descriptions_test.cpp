@@ -1,5 +1,6 @@
-// Checks the numbers in the texts of skills, fates and suits: fights between dummies must give what the texts promise.
-// Each number is read from the text itself, and a rule below says how it is measured.
+// Checks the numbers in the texts of skills, fates (bonuses for owning certain heroes together) and suits (sets of
+// equipment). Fights between dummies must give what the texts promise. Each number is read from the text itself, and a
+// rule below says how it is measured.
 #include <gtest/gtest.h>
 
 #include <regex>
@@ -96,7 +97,7 @@ public:
     std::map<const Card*, double> shields;
     std::array<std::map<const Card*, double>, BUFF_TYPES> lasts;  // seconds that each type of buff lasts on each figure
     StatValues shift;                                             // the largest change of each stat
-    double stays = 0, sooner = 0;  // seconds that the skill stays on the field, and that it brings a stunt forward
+    double stays = 0, sooner = 0;  // seconds that the skill stays on the field; seconds that a stunt is ready earlier
     Hit hit;
 
 private:
@@ -322,7 +323,8 @@ double secondsOf(const Case& one) {
     if (effects.empty())
         effects =
             effectsIn(says(phrase, "持续") ? since(one.number.before, SENTENCE) : upTo(one.number.after, SENTENCE));
-    // A passive skill's text says how long the stunt enables the skill, so the stunt is measured.
+    // Some passive skills work only for some seconds after the hero's stunt (the main skill), as their texts say. The
+    // stunt gives the buff that allows this, so the stunt is measured.
     const bool afterStunt = says(phrase, "绝技后");
     const Caster caster{one.caster.figure, afterStunt ? 1 : one.caster.slot};
     const int skill = afterStunt ? Repository.Card[caster.figure]->SkillID[0] : one.skill;
@@ -383,7 +385,7 @@ struct Rule {
     double (*measure)(const Case&);
     double tolerance = .02;
 };
-constexpr double CHANCE = 1, STEPS = .06;  // tolerances for some thousand random draws, and for three steps of a fight
+constexpr double CHANCE = 1, STEPS = .06;  // allowed errors of a chance in percent, and of a time in seconds
 const Rule RULES[] = {
     {"共造成", "%攻击", damageInAll},
     {"灼烧", "%", burnOf},
@@ -516,9 +518,10 @@ bool isLeftOut(int64_t skill) {
 
 class Descriptions : public TablesTest {
 protected:
-    // A copy of a table's lines, since the dummies add lines of their own.
+    // Returns a copy of a data table's lines, because the dummies of the test fights add lines to the table.
     static std::vector<Line> linesOf(const TableBase& table) { return table.allLines(); }
-    // For each family of skills, the figure that has it, at the highest star, and the slot that holds it.
+    // Finds a figure that has each skill, at the figure's highest star, and the slot that holds the skill. Skills whose
+    // ids differ only in the last three digits count as one.
     static std::map<int64_t, Caster> castersByFamily() {
         std::map<int64_t, Caster> casters;
         for (int64_t id : ends(Repository.Card)) {

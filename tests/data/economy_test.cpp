@@ -128,12 +128,12 @@ TEST_F(EconomyTest, GuideRewardsPayTheNextTasks) {
         EXPECT_GE(row->LastID, stage);
         before = GuideTaskID(n), stage = row->LastID, diamonds += guidePays(n, GOLD);
     }
-    EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the guide's diamonds buy the fourth place in the march
+    EXPECT_GE(diamonds, OpenWorkCardCost[2]);  // the guide's diamonds pay for a fourth hero in the main line-up
     EXPECT_EQ(GuideRewardTab[GuideRewardTab.size()].needs(), 16);
 }
 
-// Taking apart the equipment from 300 stages must strengthen one column by about the 20 levels that the next stages
-// allow.
+// Taking apart the equipment that drops in 300 stages must pay for about 20 levels of one hero's equipment slots. The
+// next stages allow that many.
 TEST_F(EconomyTest, KillsFeedTheEquipmentSlots) {
     struct Stretch {
         int stage, levels;

@@ -1,4 +1,5 @@
-// Checks the lists that are computed from the tables, or that name rows of them.
+// Checks lists in the code that refer to rows of the data tables, such as shop offers and the handbook of heroes: the
+// rows must exist.
 #include <gtest/gtest.h>
 
 #include "guild/war/offices.h"

@@ -60,7 +60,8 @@ TEST(PuzzleLevels, EveryObstacleAndTargetStandsOnTheMapSixTimes) {
         if (std::ranges::max(level.VertexColMaxRow)) things.insert("generator");
         for (const std::string& thing : things) ++levelsWith[thing];
     }
-    // Six levels must have each obstacle. No level needs the activity's road, and one is enough for each kind of fence.
+    // At least six levels must have each obstacle. One level is enough for each kind of fence. The obstacle "road"
+    // isn't needed, because it belongs to a limited-time activity.
     for (const KindFacts& facts : KIND_FACTS)
         if (!(bitOf(facts.kind) & kinds(pType_Barrier_CNFill, pTYPE_Mark)))
             EXPECT_GE(levelsWith[std::string(facts.name)],

@@ -1,4 +1,5 @@
-// Tests how table files are read: runs of rows, growth, texts with numbers, blocks, packages and damaged lines.
+// Tests how the files of the data tables are read: lines that stand for many rows, values that grow from row to row,
+// texts with computed numbers, tables in several blocks, reward packages and damaged lines.
 #include "runtime/repository.h"
 
 #include <gtest/gtest.h>

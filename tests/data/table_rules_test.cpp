@@ -27,7 +27,8 @@ TEST_F(TablesTest, SkillsHaveWhatTheirModesNeed) {
         if (auto needs = NEEDS.find(skill.SkillMode); needs != NEEDS.end())
             for (const char* column : needs->second)
                 if (skills.number(id, column) <= 0) found(skills, id, column, "its mode needs one above 0");
-        // A normal attack's first buff only names its share of the power.
+        // The first buff of a normal attack needs no chance. Nobody gets it: it only says which share of the fighter's
+        // power the attack uses.
         for (size_t i = skill.SkillType == 0; i < skill.BuffID.size(); ++i)
             if (skill.BuffID[i] && !skill.BuffIDChance[i]) found(skills, id, "BuffID", "has no chance");
         if (skill.FriendlyBuffID && !skill.Target2) found(skills, id, "Target2", "nobody gets the friendly buff");
@@ -115,16 +116,16 @@ TEST_F(TablesTest, EachHeroHasTheirOwnCardAndFragments) {
     }
 }
 
-// Fates find partners by the last four digits of their ids. The dragon soul's grades share these with heroes 1 to 20,
-// who therefore can't be partners.
+// A fate is a bonus for owning a hero's partners. It finds them by the last four digits of their ids. The dragon soul's
+// grades have the same digits as heroes 1 to 20, who therefore can't be partners.
 TEST_F(TablesTest, NoFateTakesTheDragonSoulForAPartner) {
     for (int64_t id : Repository.Fate.ids())
         for (int partner : Repository.Fate[id]->CardID)
             if (partner && partner % 1000 <= 20) found(Repository.Fate, id, "CardID", std::to_string(partner));
 }
 
-// Monsters of the stage run may not aim at the player's camp, which must outlive the heroes. A side has places for six
-// flying figures.
+// In the main screen's fights, monsters may not aim at the player's base camp, which must outlive the heroes. A side
+// has places for six flying figures.
 TEST_F(TablesTest, MonstersOfTheStageRunCannotHitTheCamp) {
     constexpr int LEAST_HP = 21, EVERYBODY = 26;
     for (int64_t id : ends(Repository.Mission)) {

@@ -262,7 +262,7 @@ TEST_F(TablesTest, FiguresUseEveryRuleOfTheFight) {
     all("buff type", buffs, 0, 36, {0, 6, 7});
 }
 
-// Lines of different blocks may stand for the same row, as long as each gives other columns.
+// Several lines of a table file may describe the same row if they stand in different blocks and fill different columns.
 TEST_F(TablesTest, RunsOfRowsDontOverlap) {
     auto shareAColumn = [](const Line& a, const Line& b) {
         return std::ranges::find_first_of(a.cells, b.cells, {}, &Cell::column, &Cell::column) != a.cells.end();

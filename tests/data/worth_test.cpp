@@ -47,7 +47,7 @@ void add(Amounts& all, const std::vector<Reward>& rewards, double times = 1) {
     for (const Reward& reward : rewards) all[thing(reward)] += double(reward.count) * times;
 }
 
-// Adds what a line of a package gives on average.
+// Adds the rewards that one line of a reward package gives on average.
 void addLine(Amounts& all, const ItemPkgRow& line, double times) {
     if (line.ItemType == DROP_PACKAGE) {
         for (const ItemPkgRow& one : Repository.ItemPkg[line.ItemID]->rows)
@@ -151,7 +151,8 @@ void addUses(std::vector<Deal>& deals) {
             deals.push_back({"fragments", {{thing(star->MaterialID[0]), star->Number[0]}}, {{thing(id), 1}}});
 }
 
-// A player who has climbed the endless tower can sweep it once a day.
+// Adds the deals of the endless tower. Once a day, players can pay coins for the rewards of the floors that they have
+// already won, without a fight.
 void addSweeps(std::vector<Deal>& deals) {
     for (int64_t id : Repository.Tower.ids()) {
         Deal sweep{"sweeping floor " + std::to_string(id), {{currency(MONEY), Repository.Tower[id]->Consume}}, {}};
@@ -161,7 +162,8 @@ void addSweeps(std::vector<Deal>& deals) {
     }
 }
 
-// Endless achievements that count purchases. Each claim also brings a tenth of the achievement chest.
+// Adds the achievements that count purchases and never end. Each time players claim one, they also get a tenth of the
+// achievement chest.
 void addClaims(std::vector<Deal>& deals) {
     auto claim = [&](int chain, Amounts takes) {
         auto row = Repository.Achieve[AchieveID(chain)], chest = Repository.Achieve[AchieveChestTaskID];
@@ -263,8 +265,8 @@ TEST_F(WorthTest, LargerLotsCostNoMoreForEachPiece) {
     }
 }
 
-// The office shop's stock never runs out. So each piece there must cost as much as in a small lot of the advanced shop,
-// which is open to all.
+// The office shop, which is for players with a rank in the country war, never runs out. So each piece there must cost
+// as much as in a small lot of the advanced shop, which is open to all.
 TEST_F(WorthTest, TheOfficeShopHasThePricesOfSmallLots) {
     constexpr int64_t ADVANCED_SHOP = 4;
     for (int64_t offer = 1; offer <= Repository.Shop[warShopRow(1)]->Total; ++offer) {

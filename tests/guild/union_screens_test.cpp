@@ -1,4 +1,5 @@
-// Checks what a member of a union hears and sees without asking for it.
+// Checks what members of a union (a players' guild) get to know by themselves: other members' chat messages, their own
+// removal, and changes that others make while a union window is open.
 #include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
@@ -65,7 +66,7 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     EXPECT_EQ(GetMailMgr().units.size(), 1u) << "the news also comes by mail, for a player who was away";
 
     open("MyUnionLayer_init");
-    pass(1);  // waits for the player's post in the union, which may arrive late
+    pass(1);  // waits until the client knows the player's rank in the union
     EXPECT_FALSE(sees("申请列表"));
     give("mBasicInfo", "unionPost", int(UNION_DEPUTY));
     until("申请列表", 1);
@@ -77,7 +78,7 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     until("剩余2/2个", 2);
     driver.back();
 
-    // News of the union doesn't interrupt the dice.
+    // The window of the union's dice doesn't redraw while the dice are rolling, even if news of the union arrives.
     open("showLuckyDice");
     tap("摇骰子");
     pass(.5);

@@ -70,7 +70,8 @@ TEST_F(UnionServerTest, FoundingTakesAFreeNameAndThreeHundredDiamonds) {
     EXPECT_EQ(basic().unionID, 0);
 }
 
-// The leader gets each of these operations through, so a refusal can only be due to the post.
+// The union's leader may do all of these operations. So if another member is refused, it can only be due to that
+// member's lower rank.
 TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
     foundWithAMember();
     constexpr int64_t THIRD = FIRST_SIMULATED_ID;
@@ -99,7 +100,7 @@ TEST_F(UnionServerTest, APostAllowsNoMoreThanItsRights) {
                 << operation << " by post " << post;
         }
 
-    // A removed member can no longer use the lists that they were sent.
+    // A removed member still has the union's lists of members and applicants, but can't do anything with them any more.
     ASSERT_EQ(otherActs("deleteUnionMember", 2, true), 0);
     for (const auto& one : TRIES)
         EXPECT_EQ(server->actFor(server->standIn(), SYS_BASIC, one.operation, one.arguments).code, UNION_OUTSIDER)

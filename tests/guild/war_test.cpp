@@ -196,7 +196,8 @@ TEST(SiegeSoldiers, TakeTheFreePlacesOrWalkPast) {
     director().run(make<Node>());
 }
 
-// Tests the war's fights for a recruit, for an office of the first month, and for the highest office.
+// Tests the country war's fights for players of three ranks: a recruit, a rank that is reached in the first month, and
+// the highest rank.
 TEST_F(GameTest, AnAttackerWithAnOfficeWinsSevenWarFightsInTen) {
     constexpr int FIGHTS = 150;
     for (auto [merit, odds] : {std::pair(0, .6), {100, .7}, {400, .7}}) {

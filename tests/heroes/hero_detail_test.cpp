@@ -108,7 +108,7 @@ TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
 }
 
 TEST_F(HeroDetails, RestRefundsWhatTheQuestionPromises) {
-    give("mCardMgr", "DataID", 50200020, 1003);  // another hero has to stay in the march
+    give("mCardMgr", "DataID", 50200020, 1003);  // a second hero, because the line-up can't be empty
     give("mCardMgr", "Level", 30, 1001);
     give("mCardMgr", "Skill1Lv", 5, 1001);
     // The hero has got some levels and skill levels for free, which aren't refunded.

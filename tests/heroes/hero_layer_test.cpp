@@ -1,4 +1,5 @@
-// Tests the main screen's tab of heroes: temporary levels, who marches, and places in the march.
+// Tests the main screen's tab of heroes: their temporary levels, which heroes are in the main line-up, and how many
+// places it has.
 #include "heroes/hero_layer.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"

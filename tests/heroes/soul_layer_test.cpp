@@ -1,4 +1,5 @@
-// Tests the dragon soul: levels, grades with their blessing, and the skill in use.
+// Tests the screen of the dragon soul, which players can call for help in fights: when it opens, and what its levels
+// and grades cost.
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_layer.h"

@@ -1,5 +1,5 @@
-// Tests what stands around the stage run: the way into the game, locked buttons, the news line, the speed-up and the
-// check of the mine.
+// Tests the parts of the main screen around the fight: locked buttons and tabs, the line of news, the speed-up of the
+// fight, and the requests for the gold mine's output.
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/handlers.h"

@@ -30,8 +30,8 @@ TEST_F(GameTest, AReturningPlayerGetsWhatTheAbsenceHasEarned) {
     EXPECT_LE(GetCoinInfo().compareCoin(most), 0) << GetCoinInfo().coin.getcoinstring2();
 }
 
-// The stage run wins more often than a single fight would, because its stunts go on recharging from fight to fight. An
-// absence must count them in the same way.
+// On the main screen the heroes fight stage after stage, and their skills go on recharging between the fights. So they
+// win more often than in a single fight. The server must count the victories of an absent player in the same way.
 TEST_F(GameTest, AnAbsenceGoesOnWhereTheStageRunWins) {
     constexpr int STAGE = 120, FIGHTS = 40;
     enterGame();

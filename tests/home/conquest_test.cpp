@@ -210,7 +210,7 @@ TEST_F(Conquest, AReturningPlayerIsToldWhichGuardBossBarsTheWay) {
     EXPECT_TRUE(sees("离线时守将拦路"));
     tap("收下");
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
-    give("mBasicInfo", "MaxMarch", 1004);  // makes the server send the changed event to the client, too
+    give("mBasicInfo", "MaxMarch", 1004);  // this change makes the server send the event above to the client, too
     open("showOfflineRewardTip");
     EXPECT_FALSE(sees("离线时守将拦路")) << "a finished sweep has beaten this boss";
 }
@@ -312,7 +312,7 @@ TEST_F(Conquest, AFriendShortensATreasureHuntAndTheOpenDialogShowsIt) {
     pass(62);
     EXPECT_NEAR(double(currentHunt().seconds), 3600 - 900 - 63, 3);
     hostClock.advance(double(currentHunt().seconds));
-    GetBasicInfo().JustCheckNet();  // the first request after a jump of the clock pays for the time in between
+    GetBasicInfo().JustCheckNet();  // at the first request, the server pays for the time that the clock has skipped
     until("领取宝藏", 5);
     const int64_t money = basic().Money;
     tap("领取宝藏");

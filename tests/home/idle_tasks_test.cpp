@@ -1,4 +1,5 @@
-// Tests the idle tasks below the stage run: opening, levels, harvest, and the panel that offers many levels.
+// Tests the main screen's idle tasks, which earn gold by themselves: opening them, raising their levels, collecting the
+// gold, and the panel that offers many levels at once.
 #include "battle/rules/world.h"
 #include "engine/picture_check.h"
 #include "home/coin_info.h"

@@ -38,7 +38,7 @@ protected:
     // Sets the clock to an hour of the Wednesday on which tests begin, or of a day after it.
     void setClock(int64_t hour, int64_t minute = 0, int64_t daysLater = 0) {
         hostClock.set(double(timeOf({2024, 5, 15 + daysLater, hour, minute})));
-        GetBasicInfo().JustCheckNet();  // the first request after a jump of the clock pays for the time in between
+        GetBasicInfo().JustCheckNet();  // at the first request, the server pays for the time that the clock has skipped
         pass(2);
         if (sees("离线收益")) tap("收下");
     }

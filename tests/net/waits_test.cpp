@@ -64,7 +64,8 @@ TEST_F(Waits, RepeatedTapsOnASlowConnectionPayOnce) {
     }
 }
 
-// Most operations are refused without arguments. A refusal is an answer, too.
+// Sends every operation without arguments. The server refuses most of them, but a refusal is an answer, too, and must
+// remove the overlay.
 TEST_F(Waits, EveryOperationEndsItsWaitInBothGames) {
     for (bool puzzle : {false, true}) {
         puzzle ? enterPuzzle() : enterGame();

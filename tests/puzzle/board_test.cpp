@@ -1,4 +1,5 @@
-// The match-3 board without obstacles that act: runs, specials, damage, refill, boosters, and how a level ends.
+// Tests the match-3 board: rows of equal pieces, special pieces, damage to obstacles, the refill, boosters, and how a
+// level ends. Obstacles that act by themselves have their own tests.
 #include "tests/puzzle/board_test.h"
 
 #include "puzzle/rules/cells.h"
@@ -32,7 +33,7 @@ struct FirstWave {
     }
 };
 
-// A part of the board where moving the piece at 53 down makes a run in the cells 42, 43 and 44.
+// A part of the board where moving the piece at 53 down makes a row of three equal pieces in the cells 42, 43 and 44.
 const std::string A_RUN = "at 42 44 53 value=1;";
 
 }  // namespace

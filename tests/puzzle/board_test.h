@@ -15,9 +15,9 @@ inline CellKeys keysOf(Cells cells) {
     return keys;
 }
 
-// A board without runs. Odd columns hold the colours 3 and 4 in turn, even columns 5 and 6, and new pieces follow the
-// same pattern, so falls make no runs either. The colours 1 and 2 are left to the test. A colour bomb at 88 keeps a
-// swap possible, so that the board isn't reshuffled.
+// A board without runs, which are rows of at least three equal pieces. Odd columns hold the colours 3 and 4 in turn,
+// even columns 5 and 6, and new pieces follow the same pattern, so falls make no runs either. The colours 1 and 2 are
+// left to the test. A colour bomb at 88 keeps a swap possible, so that the board isn't reshuffled.
 struct TestBoard {
     Level level;
     Script script{.moves = 100};

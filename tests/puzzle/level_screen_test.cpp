@@ -342,7 +342,7 @@ TEST_F(PuzzleScreen, AGroundhogEatsOnWhileTheColumnsBehindItFall) {
 TEST_F(PuzzleScreen, ATapInTheBonusTimeBringsTheResultWithItsFullScore) {
     begin(1005, 3);
     Bot bot(level().level, 3);
-    bot.moves = 100;  // the bot plays freely, as after the moves of the level's lesson
+    bot.moves = 100;  // lessons dictate only the first moves of a level, so the bot now chooses freely
     director().speed = 5;
     while (level().isAtRest()) {
         bot.game = level().combat;
@@ -383,7 +383,7 @@ TEST_F(PuzzleScreen, AnimationsEndWithTheRulesBoardAndCanBeLeftAtAnyMoment) {
         Bot bot(level().level, 1);
         for (int moves = 1; moves <= 12 && level().isAtRest(); ++moves) {
             bot.game = level().combat;
-            bot.moves = 100;  // the bot plays freely, as after the moves of the level's lesson
+            bot.moves = 100;  // lessons dictate only the first moves of a level, so the bot now chooses freely
             const Lesson::Move next = bot.choose();
             level().swapCells(next.a, next.b);
             if (moves < 12) rest();

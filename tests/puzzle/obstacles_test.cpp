@@ -1,4 +1,4 @@
-// The obstacles that act between the player's moves, one by one.
+// Tests the match-3 obstacles that act by themselves between the player's moves, one by one.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 #include "puzzle/rules/hints.h"

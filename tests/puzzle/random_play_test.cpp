@@ -53,7 +53,8 @@ void expectAtRest(const pCombat& game, bool swapped) {
     EXPECT_NE(copy.swap(hints[0].a, hints[0].b), Outcome::Refused);
 }
 
-// Checks that a wave is complete: a view that only follows the waves must end with the same pieces as the rules.
+// Checks a wave, which is the list of changes that the match-3 rules report to the screen after one step. The list must
+// be complete: a screen that only follows it must end with the same pieces as the rules.
 void expectWaveExplainsTheBoard(const BoardState& before, const Wave& wave, const BoardState& after) {
     std::array<int, CELL_COUNT> values;
     for (Cell cell : ALL_CELLS) values[indexOf(cell)] = before.valueAt(cell);

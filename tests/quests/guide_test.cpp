@@ -1,5 +1,5 @@
-// Tests the live guide: a new player's whole way through it, and what the finger, the banner and the popup do
-// otherwise.
+// Tests the main screen's guide for new players: their whole way through it, and what its finger, its banner and its
+// popup do if a player doesn't follow.
 #include "battle/rules/world.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
@@ -78,8 +78,8 @@ struct Guide : GameTest {
         driver.touch(tip);
     }
 
-    // Closes windows that say by themselves how to go on: results, the arena's help, the dragon, the new rank. Returns
-    // false if there is none.
+    // Closes a window for which the guide gives no help, because the window itself says how to close it: a fight's
+    // result, the arena's help, the dragon soul's arrival or a new rank. Returns false if none is open.
     bool dismiss() {
         for (const char* button : {"SMGui15_01", "nextHelp", "SMGui07_02", "SMGui0108_01"})
             if (driver.tap(button)) return true;

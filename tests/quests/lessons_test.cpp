@@ -1,4 +1,5 @@
-// Tests the town's lessons: each at its stage, and what the finger, the story and the progress do otherwise.
+// Tests the lessons that teach new players the town. Each begins at its stage of the campaign. Also tests the finger
+// that points to buttons, the story's dialogues and the stored progress.
 #include "battle/rules/world.h"
 #include "battle/view/battle_host.h"
 #include "engine/director.h"
@@ -77,8 +78,8 @@ struct Lessons : GameTest {
         driver.touch(tip);
     }
 
-    // Closes windows that say by themselves how to go on: announcements, results, rewards, changes of a hero, the
-    // dragon.
+    // Closes windows for which the lessons give no help, because the windows themselves say how to close them:
+    // announcements, results, rewards, changes of a hero, the dragon soul.
     void dismiss() {
         if (driver.tap("seen") || driver.tap("goOn") || driver.tap("QVMenu0301_01")) return;
         if (sees("点击任意区域关闭") || isOpen("SMGui21") || isOpen("gui30Table.updateLayer") ||

@@ -1,4 +1,5 @@
-// Tests the base of the game: settings for each player, device ids, declared state, the log, tasks and queues.
+// Tests the code on which all features build: each player's settings, device ids, global state that every login resets,
+// the log, suspended tasks and queues.
 #include <gtest/gtest.h>
 
 #include <filesystem>

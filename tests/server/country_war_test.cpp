@@ -1,4 +1,5 @@
-// The country war: routes, marches, attacks, and its week.
+// Tests the country war, in which three camps of players fight for cities: routes, marches, attacks, and the war's end
+// and new beginning each week.
 #include "server/answers/war_world.h"
 #include "server_test.h"
 #include "social/mail_record.h"

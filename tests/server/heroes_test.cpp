@@ -1,4 +1,5 @@
-// Raising heroes, and who marches.
+// Tests the server's rules for heroes: what it costs to raise them, what players get back for them, and who is in a
+// line-up.
 #include "heroes/card_record.h"
 #include "heroes/rest_rules.h"
 #include "home/town/dungeon_record.h"
@@ -118,7 +119,7 @@ TEST_F(ServerTest, SkillsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     player->cards[hero].SkillLv[0] = 95;
     player->notes["formerTables"] = 1;
     leaveFormerTables(*player);
-    leaveFormerTables(*player);  // a second change to the new tables must do nothing
+    leaveFormerTables(*player);  // converting the old save a second time must change nothing
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(player->goodsCount(520002), 2030);
 }

@@ -165,8 +165,8 @@ TEST_F(ServerTest, FirstKillsPayTheSumsThatTheLessonsPromise) {
     --dungeon.EnemyKilled;
     EXPECT_GE(killFor(1), 2000);
     EXPECT_LT(killFor(1), 20) << "the sum is paid once, although the third dungeon is still locked";
-    // While the second enemy is locked, the screen shows the lesson's reward, which must be paid when the enemy
-    // appears.
+    // While the dungeon's second enemy is locked, the screen already shows the lesson's reward for killing it. The
+    // server must pay this reward once the enemy has appeared.
     dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
     EXPECT_LT(killFor(1), 20);
     EXPECT_GE(killFor(2), 9000);

@@ -24,7 +24,8 @@
 namespace {
 class RulesTest : public ServerTest {
 protected:
-    // Runs `rules` as the answer to an operation that no feature uses. Returns "UNIT OPERATION" for each entry.
+    // Lets the server answer an unused operation with the function `rules`. Returns which records the answer changes,
+    // each as "UNIT OPERATION".
     std::vector<std::string> told(SystemId system, AnswerFunction rules) {
         answer(system, "respPacketId", rules);
         entries = server->answered(*player, {system, cGetMessageCode("respPacketId"), 0});
@@ -142,7 +143,8 @@ TEST_F(RulesTest, ASilentOperationStillSendsItsChanges) {
     EXPECT_EQ(names, Names{"mHangupMgr update"});
 }
 
-// All versions of the game store a player's notes in one table and under the same names.
+// A player's notes are named values on the server. All versions of the game store them in one table and under the same
+// names.
 TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
     player->base->playerName = "玄德";
     const Value old{{"lastChat", serverNow()},

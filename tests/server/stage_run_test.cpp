@@ -61,7 +61,7 @@ TEST_F(StageRunServer, InventedVictoriesLeadLittleFurtherThanTheHeroesCanGet) {
     }
 }
 
-// An army wins every second fight of the stage run, because its hero's stunt is only ready for those.
+// These heroes win only every second fight on the main screen, because their main skill takes two fights to recharge.
 TEST_F(StageRunServer, TheMarchEndsForAnArmyThatWinsEverySecondFight) {
     player->cards[1001].DataID = 50100015;
     player->cards[1001].TempLevel = 22;

@@ -133,8 +133,8 @@ TEST_F(StrangersTest, ConnectionsThatDoNotLogInAreClosed) {
     EXPECT_FALSE(player.closed);
 }
 
-// Connections that stop after the gate must be closed. Otherwise they could pile up, and each message to all players
-// would be sent to all of them.
+// The gate is an early step of the login. Connections that stop after it must be closed. Otherwise they could pile up,
+// and each message to all players would be sent to all of them.
 TEST_F(StrangersTest, ConnectionsThatOnlyPassTheGateAreClosed) {
     Visitor player(*server), second(*server);
     const int64_t session = player.enter("player");

@@ -1,4 +1,5 @@
-// A world on disk: what other builds have written, and a disk that is full.
+// Tests the file in which the server keeps its world, that is all players' data: files that other versions have
+// written, damaged records, and a full disk.
 #include <filesystem>
 
 #include "engine/files.h"

@@ -1,4 +1,5 @@
-// Tests notices, reminders and teasers.
+// Tests warnings inside the game, reminders that the device shows while the game is closed, and teasers, which announce
+// the next day's reward.
 #include "dialogs/data_notices.h"
 #include "dialogs/offline_reward.h"
 #include "dialogs/teasers.h"
@@ -13,7 +14,7 @@
 namespace {
 
 struct Reminders : GameTest {
-    // Arms a reminder, and returns the seconds until it shows, or -1 for none.
+    // Schedules a reminder, and returns the seconds until the device shows it, or -1 if it wasn't scheduled.
     int64_t delayOf(int id) {
         QV_AlarmNotify(id);
         auto found = scheduledNotifications().find(id);

@@ -74,7 +74,7 @@ TEST_F(GameTest, TheReturnKeyClosesTheTopWindowAndNothingBeneath) {
     };
     for (const std::string& name : openerNames()) {
         if (openerBelongsTo(name, "puzzle") || openerBelongsTo(name, "login")) continue;
-        if (name == "BattleResultLayer_init") continue;  // this opener leads back to where the fight began
+        if (name == "BattleResultLayer_init") continue;  // this name leads back to where the last fight began
         SCOPED_TRACE(name);
         const NodePtr scene = director().scene();
         const auto before = scene->children();

@@ -1,4 +1,5 @@
-// Tests views and slots: which view gets a tap or an answer, and what remains when a view leaves and comes back.
+// Tests views, which are screens and windows, and slots, through which they get the server's answers: which view gets a
+// tap or an answer, and what remains when a view leaves and comes back.
 #include "ui/view.h"
 
 #include "engine/director.h"

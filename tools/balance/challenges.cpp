@@ -44,8 +44,8 @@ bool fightTrial(Player& player, int family, int level) {
     return fightAndReport(player, CombatTypeInstance, trialCombatData(int(id)), SYS_INSTANCE, "FBUpload");
 }
 
-// Plays the trials. The player draws until the rewards are tripled, spends all tries on the best level won so far, and
-// then fights the next levels, which cost no tries.
+// Plays the trials. First the player draws multipliers until the rewards are tripled. Then they spend all tries on the
+// highest level won so far. At last they fight the next levels, which cost no tries.
 void visitTrials(Player& player) {
     constexpr int64_t TRIPLE = 300, MOST_DRAWS = 10;
     if (player.basic().RookieStep <= STEP_CLAIM_TRIAL) return;
@@ -87,7 +87,8 @@ void visitTower(Player& player) {
 
 // ---- World boss
 
-// Fights the world boss once a day. Without a crossing stone the player buys one, if they can spare the diamonds.
+// Fights the world boss once a day. The fight takes an entry stone. Players without one buy it if they can spare the
+// diamonds.
 int64_t visitWorldBoss(Player& player) {
     if (!CheckOpenWorldBoss(player.basic())) return 0;
     player.errand = "world boss";

@@ -75,8 +75,8 @@ void Climb::returnForLevel() {
     if (player.stage() / 100 > player.basic().RoleLV) returnToCity();
 }
 
-// Prepares an absence: spends idle gold on the idle tasks, and starts a sweep of the open guard bosses that are
-// unbeaten.
+// Prepares the time until the player's next visit: spends idle gold on the idle tasks, and starts a sweep. In a sweep
+// the heroes beat the open guard bosses by themselves.
 void Climb::leave() {
     investIdleGold(player);
     player.errand = "guard bosses";

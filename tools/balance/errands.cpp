@@ -78,7 +78,8 @@ void collectRewards(Player& player) {
     emptyBag(player);
 }
 
-// Empties the mine and goes on treasure hunts. A key is spent only on a full load.
+// Empties the gold mine and goes on treasure hunts. Emptying takes a key, so the player waits until the mine holds as
+// much as a key can take.
 void tendMine(Player& player) {
     if (!CheckOpenJK(player.basic())) return;
     player.errand = "mine";

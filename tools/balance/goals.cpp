@@ -163,7 +163,8 @@ Miss eventsAreWithinReach(const Month& month) {
     return "The player doesn't reach these goals in time: " + missed + ".";
 }
 
-// Checks that a raider earns at most half as much in the town as on the main screen.
+// Checks that a raider, who visits the town only for what the main screen can use, earns at most half as much there as
+// on the main screen.
 Miss townBringsLittle(const Month& month) {
     constexpr double MOST = .5;
     std::string missed;

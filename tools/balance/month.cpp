@@ -46,8 +46,8 @@ void Month::countArenasLetter(Day& day) {
             if (reward.kind == kind) day.town.of(currency).gained["arena's letters"] += double(reward.count);
 }
 
-// Plays a raider's visit to the town. The bag is emptied there, so that medals made of the town's pills count as the
-// town's.
+// Plays the visit to the town of a raider, a player who only takes there what the main screen can use. The bag is
+// emptied there, so that medals made of the town's pills count as the town's.
 void Month::raid(Day& day, double begins) {
     hostClock.set(begins);
     const Ledger before = std::exchange(player.ledger, {});

@@ -107,7 +107,7 @@ void Player::logIn() {
 void Player::pass(double seconds) {
     hostClock.advance(seconds);
     server.catchUpFor(self);
-    for (auto* act : pastimes()) act(server);  // the server itself runs pastimes only while a player is connected
+    for (auto* act : pastimes()) act(server);  // the server runs these tasks only while a player is connected
     server.keep();
 }
 

@@ -33,7 +33,8 @@ std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t
 
 // ---- Idle gold
 
-// Leaves a rest, because idle gold as a plain number may be more than the exact amount.
+// The part of the idle gold that the player may spend at once. A little remains, because the amount as a plain number
+// may be rounded up.
 constexpr double ROUNDING = .999;
 
 // Buys levels of the idle tasks that pay for themselves within `seconds`, the fastest first. The player harvests
@@ -111,8 +112,8 @@ void spendSkillBooks(Player& player) {
         player.ask(SYS_CARD, "skillLevelup", hero, levels);
 }
 
-// Buys stars and advancement for heroes who came with three stars or more. Others will be replaced, and would take both
-// with them.
+// Buys stars and advancement only for heroes who had three stars or more from the start. Other heroes will be replaced,
+// and what was spent on them would be lost.
 void promoteHeroes(Player& player) {
     constexpr int WITH_STONES = 1, AT_TWO_STARS = 50200000;
     auto march = player.march();

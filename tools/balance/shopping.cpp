@@ -52,8 +52,8 @@ bool isWanted(const Player& player, int64_t goods) {
     return strengthens && player.goods(goods) < PLENTY;
 }
 
-// True for a refine stone if the player can pay it with money that nothing else will take. A better roll is always
-// welcome.
+// True if the offer is a refine stone, which gives equipment new random stats, and if the player can pay it with money
+// that nothing else will take.
 bool wantsToRefine(const Player& player, const ShopRow& offer) {
     const std::map<int, int64_t> left{{IN_COINS, player.basic().Money - COINS_TO_SPARE},
                                       {IN_DIAMONDS, spareDiamonds(player) - 1500},
@@ -62,8 +62,8 @@ bool wantsToRefine(const Player& player, const ShopRow& offer) {
     return offer.GoodsID == REFINE_STONE && left.at(offer.CurrencyTybe) >= offer.Value;
 }
 
-// True while the way back to the player's best stage takes more than a day. Little else makes them stronger then, so
-// they buy pills, which become medals.
+// After a return to the city, players climb again from an early stage. True while the way back to their best stage
+// takes more than a day. Little else makes them stronger then, so they buy pills, which become medals.
 bool needsPills(const Player& player) {
     constexpr int64_t A_DAYS_WAY = 1000;  // the stages that the player wins on a day of the way back
     return player.stage() + A_DAYS_WAY < player.bestStage();

@@ -71,11 +71,12 @@ void fightMirrorBoss(Player& player, const DungeonRecord& cave) {
     fightAndReport(player, CombatTypeMirror, std::move(lair), SYS_DUNGEON, "upload");
 }
 
-// Sends heroes into the caves and starts kills there. Taps shorten a kill, as long as the day's taps last.
+// Sends heroes into the caves, which are the town's dungeons, and starts to kill an enemy in each. Taps shorten this,
+// as long as the day's taps last.
 void tendCaves(Player& player) {
     player.errand = "caves";
     manCaves(player);
-    // True while the welfare event counts kills; the first enemy falls fastest.
+    // True while the welfare event counts kills. The player then chooses the first enemy, who dies fastest.
     const bool quick = isWelfareDay(player);
     for (auto& [index, cave] : player.records().dungeons.all()) {
         if (cave.EnemyIndex)
@@ -154,7 +155,8 @@ void drawSilver(Player& player) {
     }
 }
 
-// Raises records step by step, always the lowest one that can be raised. `height` says how far a record is raised.
+// Raises heroes or pieces of equipment step by step, always the lowest one that can be raised. `height` says how far
+// one is raised.
 template <class Record>
 void raiseLeast(std::vector<const Record*> all, auto height, const std::function<bool(const Record&)>& raise) {
     do std::ranges::stable_sort(all, {}, [&](const Record* one) { return std::invoke(height, *one); });
@@ -201,7 +203,7 @@ void claimLadderRewards(Player& player) {
     for (int64_t best = 1; best <= PVPTable_Reward.size(); ++best) player.tries(SYS_BASIC, "pvpReward", best);
 }
 
-// ---- The union: joining the best that takes the player, red packets, dice, and the free places for practice
+// ---- The union (a players' guild): joining the best one, red packets, dice, and free training places
 
 void visitUnion(Player& player) {
     constexpr int64_t BEGIN = 1, COLLECT = 0;
@@ -221,7 +223,7 @@ void visitUnion(Player& player) {
             if (player.tries(SYS_CARD, "practicing", hero->UUID, BEGIN, place)) break;
 }
 
-// ---- Coins for diamonds, as long as the main screen's shops ask more for them
+// ---- Buying gold coins for diamonds, as long as they cost more in the main screen's shops
 
 void buyCoins(Player& player) {
     constexpr int64_t COINS_A_DIAMOND = 35;
@@ -236,7 +238,7 @@ void buyCoins(Player& player) {
     }
 }
 
-// ---- Skill levels from 40 on, where the town asks fewer coins than the main screen's books are worth
+// ---- Raising skills from level 40 on, which costs less in the town than on the main screen
 
 void raiseSkills(Player& player) {
     constexpr int64_t COINS_A_BOOK = 75, LAST_CHEAP_LEVEL = 40;

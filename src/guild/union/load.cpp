@@ -1,4 +1,4 @@
-// Registers the union screens at startup, so that tours and tests can open them by name.
+// Registers the screens of unions (players' guilds) at startup, so that scripts and tests can open them by name.
 #include "guild/union/my_union.h"
 #include "guild/union/older/lucky_dice.h"
 #include "guild/union/older/practising_field.h"

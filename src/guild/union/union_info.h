@@ -18,7 +18,7 @@ struct UnionMember {
     int64_t contribution = 0, contributionToday = 0, experienceGiven = 0;
     std::array<int64_t, PACKET_KINDS> taken{};
     int64_t bestRoll = 0;
-    std::vector<int64_t> bestRolledAt;  // the times of the member's best rolls; empty before the first roll
+    std::vector<int64_t> bestRolledAt;  // when the member rolled their best dice; empty before the first roll
 };
 
 struct UnionApplicant {
@@ -49,14 +49,15 @@ struct UnionHolder {
     std::vector<UnionApplicant> requestInfo;
     int64_t intakes = 0;  // number of answers that were stored; open windows redraw when it changes
 
-    // Stores an answer. The rows of several pages are added up.
+    // Stores the server's answer about unions. The list of unions arrives in pages, whose rows are added to those
+    // before.
     void setUnionInfo(const Value& answer);
     void setSelfUnion(const Value& record);
     void emptyLists();
 
     const UnionMember* member(int place) const;  // the member at a position of the list, or null
     int placeOf(int64_t id) const;               // position of a member; 0 if there is none
-    const UnionMember* bestRoller() const;       // the member with the best roll; null if nobody has rolled
+    const UnionMember* bestRoller() const;       // the member with the best roll of the dice; null if nobody has rolled
     // Members who have opened a kind of red packet, the luckiest first.
     std::vector<UnionMember> takers(int kind) const;
 };

@@ -1,5 +1,5 @@
-// Shows unions, members, applicants and the log, on the main screen and in the town. The layout UnionParts contains the
-// parts.
+// Shows the rows of lists with unions, members, applicants or the union's log, on the main screen and in the town. The
+// layout `UnionParts` says how such rows look.
 #pragma once
 
 #include "engine/node.h"

@@ -4,6 +4,6 @@
 #include "runtime/reward_table.h"
 
 inline constexpr PriceList UnionLvTab{"UnionLvTab"};                // experience that a union needs for each level
-inline constexpr PriceList UnionLuckyCostTab{"UnionLuckyCostTab"};  // price of the nth paid roll, in diamonds
+inline constexpr PriceList UnionLuckyCostTab{"UnionLuckyCostTab"};  // diamonds that the nth paid roll of the dice costs
 // Rewards for the dice; goal: how many dice win.
 inline constexpr RewardTable UnionLuckyRewardTab{"UnionLuckyRewardTab"};

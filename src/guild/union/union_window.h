@@ -40,5 +40,6 @@ private:
 
 constexpr int UNION_RULES = 9, TOWN_UNION_RULES = 13;  // numbers of the texts that explain unions
 
-// Asks for the player's union and calls `then` if there is one. Used by openers, which start without any data.
+// Asks the server for the player's union, and calls `then` if there is one. Used when a script or test opens a union
+// screen by its name, since no data was requested before.
 void withOwnUnion(UnionLook look, std::function<void()> then);

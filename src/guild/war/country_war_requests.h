@@ -5,7 +5,7 @@
 #include "profile/cooldown_record.h"
 #include "runtime/slot.h"
 
-// ---- Requests. Each slot is called once, with the next answer
+// ---- Requests of the country war. A slot holds a function that gets the next answer, and is called only once
 inline Slot<Value> joinCountryWarCallback, getAllCityInfoCallback, countryWarMoveCallback, countryWarDigCallback,
     MarkCityCallback, prepareToAttackCallback, leavePrepareSceneCallback, buyCountryWarAttackCountCallback,
     buyCountryWarDefenceCountCallback, getCountryWarTaskRewardCallback;

@@ -1,4 +1,5 @@
-// The screen of offices: the player's office beside another one, the list of all offices, and the daily salary.
+// The screen of offices, which are the players' ranks in the country war: the player's office beside another one, the
+// list of all offices, and the daily salary.
 #include "dialogs/currencies.h"
 #include "dialogs/tooltip.h"
 #include "engine/audio.h"

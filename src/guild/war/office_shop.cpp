@@ -1,4 +1,5 @@
-// The shop for holders of an office. Its stock never changes and never runs out.
+// The shop for players who have an office, which is a rank in the country war. Its stock never changes and never runs
+// out.
 #include "dialogs/reward.h"
 #include "dialogs/tooltip.h"
 #include "guild/war/war_rules.h"

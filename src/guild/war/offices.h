@@ -1,4 +1,5 @@
-// The offices of the country war; 1 is the highest. The rows of the table `Office` contain their names and salaries.
+// The offices of the country war are ranks that players reach by merit; 1 is the highest. The rows of the table
+// `Office` contain their names and salaries.
 #pragma once
 
 constexpr int COUNTRY_OFFICES = 41;

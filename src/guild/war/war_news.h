@@ -37,7 +37,8 @@ bool warSalaryIsDue();             // true if today's salary can be claimed
 const CooldownRecord* warMarch();  // the running march; null once the player has arrived
 bool isWarCityOpen(int city);
 
-// The current number of attacks, defences or developments; nothing if the player hasn't joined the war.
+// How many attacks, defences or developments of cities the player can still make; nothing if the player hasn't joined
+// the war.
 struct WarCount {
     int64_t count, nextIn;  // `nextIn`: the seconds until `count` rises by one
     int64_t lock;           // remaining seconds in which developing is locked

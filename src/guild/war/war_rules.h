@@ -1,4 +1,4 @@
-// The numbers of the country war, for client and server: counts, tasks, offices and the shop.
+// The numbers of the country war, for client and server: how often players can attack, and its tasks, offices and shop.
 #pragma once
 
 #include "runtime/reward_table.h"
