@@ -8,7 +8,7 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
 
-// The rows of the Shop table with these heroes.
+// The rows of the Shop table with the heroes whom players can recruit for free.
 constexpr std::array<int, 6> FREE_RECRUIT_ROWS{101001, 108072, 108073, 108084, 108085, 108094};
 
 // The timed events that mark each free hero as taken, in the order in which they are used.

@@ -28,7 +28,7 @@ private:
     bool marches() const { return list == HEROES_MARCHING && hero.unit(); }
     void closed() override;
 
-    // ---- The frame
+    // ---- The frame of the hero's page
     bool canAdvance() const;
     void refreshHeader();
     void refreshLayerView();
@@ -74,9 +74,9 @@ private:
     int64_t figureOf = 0;  // data id of the hero that `figure` shows
 
     struct {
-        int count = 0;          // taps on the button "+1" since the strip with larger steps was closed
+        int count = 0;          // taps on the button "+1" since the buttons for more levels were hidden
         double selectTime = 0;  // seconds for which the button has been held
-        double stripLeft = 0;   // seconds until the strip with larger steps closes
+        double stripLeft = 0;   // seconds until the buttons for more levels are hidden
         bool endsHold = false;  // true if the next tap is only the end of a long press
     } checkMenuTable;
 };

@@ -34,7 +34,7 @@ struct DropPreview {
 // which one thing is drawn at random, so two previews may differ.
 DropPreview GetAllItemsWithDropID(const std::vector<int64_t>& drops);
 
-// Draws one line of a package by weight; null if the package is empty.
+// Draws a random entry from a package of rewards, by weight. Returns null if the package is empty.
 const ItemPkgRow* drawPackageLine(int64_t package, std::mt19937& random);
 
 // Draws the contents of a drop. Each line has its own chance, pools are resolved, and amounts are random within their

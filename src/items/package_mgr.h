@@ -37,7 +37,7 @@ public:
     void openLuckyMistery(const Value& value) const;
 
     // ---- Requests of the shops
-    void autoRefreshShop() const;  // renews all numbered shops that are due
+    void autoRefreshShop() const;  // asks for new stock in all shops where it is due
     void refreshShopByShopType(int shop) const;
     void buyItemInShop(int64_t place) const;
     void saleItem(const std::vector<int64_t>& goods) const;

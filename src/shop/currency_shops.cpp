@@ -112,7 +112,7 @@ private:
         constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new stock is repeated
         if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<ShopOfferView>();  // the offer's place will soon contain other goods
+        closeView<ShopOfferView>();  // new goods will soon replace this offer
         fill(autoRefreshShopCallback, [this](int64_t error) {
             if (!refused(error, {}, "错误代码")) refresh();
         });

@@ -43,9 +43,9 @@ std::vector<BillingData> getAllBillingPackageData();  // the data of all package
 // The data of limited packs that can be bought now. `remaining` returns the seconds that are left for a row.
 std::vector<BillingData> getAllBillingLimitTimeDiscountPackageData(const std::function<int64_t(int mallId)>& remaining);
 
-inline constexpr RewardTable PackageConfig{"PackageConfig"};  // contents of packages; the goal is the package's item
-inline constexpr RewardTable GiftPackage{"GiftPackage"};  // contents of gift packs; goals: the pack, its diamond price
-inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // what buying a prop gives; the goal is the prop
+inline constexpr RewardTable PackageConfig{"PackageConfig"};        // contents of packages, by the package's item id
+inline constexpr RewardTable GiftPackage{"GiftPackage"};            // contents of gift packs, with their diamond prices
+inline constexpr RewardTable GameSuperPackage{"GameSuperPackage"};  // rewards for buying a prop, by the prop's id
 
 constexpr int FULL_ENERGY_PRICE = 120;  // the price of full energy in the store, in a level and in the energy window
 

@@ -41,7 +41,7 @@ std::vector<int64_t> catalogue(int country) {
     return heroes;
 }
 
-// ---- Rows
+// ---- The rows of the handbook's lists
 
 using Lines = std::vector<std::string>;
 

@@ -289,7 +289,7 @@ private:
         return setPartHeight(part, height);
     }
 
-    // Fills a part and returns its height.
+    // Fills a part of the panel: attributes, fates or skills. Returns the part's height.
     double fillPart(Node& part, int row) {
         return row == 1 ? fillNumbers(part) : row == 2 ? fillFates(part) : fillSkillTexts(part);
     }
@@ -312,7 +312,7 @@ private:
         table->reload();
     }
 
-    // ---- Taps
+    // ---- What taps on the page's buttons do
 
     void leaf(int by) {
         const auto heroes = listedHeroes();

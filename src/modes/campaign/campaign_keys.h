@@ -18,9 +18,9 @@ inline int64_t frontierOf(const ReachedStages& stages, int64_t mode) {
 int64_t normalFrontier();
 int64_t eliteFrontier();
 
-// The missions of type 1 (normal) or 2 (elite) in the order of their keys.
+// The normal (type 1) or elite (type 2) stages of the campaign, in the order of their keys.
 std::vector<int64_t> missionsOf(int64_t type);
-// Returns the mission of a key; the last mission for keys beyond it.
+// Returns the campaign stage with this key, or the last stage for higher keys.
 int64_t getDataIDWithKey(int64_t key);
 inline int64_t frontierMission() { return getDataIDWithKey(normalFrontier()); }
 // The reason why the client's player can't fight in a stage; empty if it is open.

@@ -80,7 +80,7 @@ public:
         centre(false);
     }
 
-    // Updates the nodes. If `seen`, changes since the last time are animated.
+    // Updates the cities and villages on the map. If `seen`, changes since the last time are animated.
     void showNodes(bool seen) {
         const BasicRecord& player = GetBasicInfo().unit;
         const int current = currentNode(player), furthest = furthestOpenCity(player);

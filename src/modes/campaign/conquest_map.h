@@ -15,7 +15,7 @@ void showBossComingAnima(int64_t key);
 bool isFightingBoss();
 bool mayLeaveMarch();  // false during a fight against a guard boss, which would be lost; a toast says so
 
-// ---- For the guide
+// ---- Functions for the guide: the places of buttons, and scrolling to the gold mine
 Vec2 getGoldMineMenuPoint();
 Vec2 getReviveMenuPoint();
 void MineRookieRefreshScrollView(const std::function<void()>& then = {});

@@ -7,12 +7,12 @@
 int getMarchEnemyLv(int64_t stage, int64_t roleLevel) {
     constexpr int64_t TOP = 60;
     // clang-format off
-    // How far the enemies of the 15 stages are above or below the player's level. The first row is for players below
+    // How many levels the enemies of the 15 stages are above or below the player. The first row is for players below
     // level 30.
     constexpr int OFFSETS[4][15] = {{-10,  -8, -6, -4, -3,  0,  4,  5,  6,  7,  8, 9, 10, 11, 12},
-                                    // The second row is for players of level 30 to 49.
+                                    // The enemies' levels for players of level 30 to 49.
                                     {-10,  -9, -8, -7, -6, -5, -3,  0,  4,  5,  8, 9, 10, 11, 12},
-                                    // The third row is for players of level 50 to 59, and the last one for all others.
+                                    // The enemies' levels for players of level 50 to 59, and then from 60 on.
                                     {-10, -10, -9, -8, -7, -6, -5, -4, -3, -2,  0, 5,  8, 11, 15},
                                     {-10,  -9, -8, -7, -7, -5, -5, -3, -3, -1, -1, 0,  2,  4,  6}};
     // clang-format on

@@ -26,7 +26,7 @@ constexpr std::array<MirrorLineUp, 14> InstanceConfig{{
 }};
 // clang-format on
 
-// True if a hero is the one that a row asks for, with any number of stars.
+// True if a hero, with any number of stars, is the one whom a line-up asks for.
 constexpr bool matchesMirrorHero(int64_t hero, int64_t match) {
     return match != 0 && hero / 1000000 == match / 1000000 && hero % 1000 == match % 1000;
 }

@@ -43,7 +43,7 @@ public:
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
         child("claim")->visible = !taken;
-        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // a tap says so if it's too early to claim
+        child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // a tap before the claim time shows a message
     }
 
 private:

@@ -153,7 +153,7 @@ private:
         if (!isAnyTownShopDue()) return offerSale();
         if (gameTime() < nextTry) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<TownOffer>();  // the offer's place will soon contain other goods
+        closeView<TownOffer>();  // new goods will soon replace this offer
         fill(autoRefreshShopCallback, [](int64_t error) { refused(error, {}, "错误代码"); });
         GetPackageMgr().autoRefreshShop();
     }
