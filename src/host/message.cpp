@@ -62,7 +62,8 @@ private:
     }
 
     size_t left;
-    std::vector<Value*> nested;  // the tables that are still open; only the last one grows, so the pointers stay valid
+    std::vector<Value*>
+        nested;  // tables that are still being read; only the last one grows, so the pointers stay valid
     Value* place = nullptr;
 };
 }  // namespace

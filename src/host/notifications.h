@@ -4,7 +4,7 @@
 struct Notification {
     int id = 0;
     std::string title, text;
-    double at = 0;      // the time, by the device's clock
+    double at = 0;      // when the notification appears, by the device's clock
     double repeat = 0;  // seconds between repetitions; 0 for none
 };
 

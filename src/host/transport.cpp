@@ -77,7 +77,7 @@ private:
     struct Link {
         std::array<bool, 2> open{};
         std::array<int, 2> travelling{};  // for each end, how many of its messages haven't arrived yet
-        bool closing = false;             // one end has closed, but the other end doesn't know it yet
+        bool closing = false;             // one end of the connection has closed, but the other doesn't know it yet
         std::unique_ptr<BackgroundWork> work;
     };
     void count(Ports ports, End from, int change) {

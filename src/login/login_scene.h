@@ -26,7 +26,7 @@ bool throughWeChat();          // true if the player has chosen the chat service
 void loginThroughWeChat();     // asks the chat service for the player's account
 void showOstrelLoginButton();  // shows the platform's login button after the player was logged out there
 void refreshButton();          // shows the buttons for this build's channel and the login method
-void refreshLoginInfo();       // updates the player's badge and the device id for the login method
+void refreshLoginInfo();       // updates the shown player id and icon, and the device id, for the chosen login method
 void DefaultServerInf();       // shows the chosen server and uses it for the next login
 
 enum WeChatTip {

@@ -77,7 +77,7 @@ const std::vector<std::string> OPERATIONS = {
     // Operations that the client sends, by their unit. The server answers each of them.
     "SetPlayerName",
     "SetFaceImage",
-    // Operations of the unit basicInfo
+    // Operations of the unit basicInfo: the player's basic values, purchases, arenas, unions and more
     "checkNet",
     "sendEnterBackgroundTime",
     "sendEnterForegroundTime",
@@ -238,13 +238,13 @@ const std::vector<std::string> OPERATIONS = {
     "MissionClaim",
     "MissionBuy",
     "SetIsAcceptPower",
-    // Operations of the unit hangupMgr
+    // Operations of the unit hangupMgr: idle tasks that earn gold
     "hangupLevelup",
     "manualHangup",
     "setAutoHangup",
     "setAutoHangupByGold",
     "getOfflineReward",
-    // Operations of the unit cardMgr
+    // Operations of the unit cardMgr: heroes
     "upTempLevel",
     "upLevel",
     "skillLevelup",
@@ -264,11 +264,11 @@ const std::vector<std::string> OPERATIONS = {
     "practicing",
     "recruit",
     "resurrection",
-    // Operations of the unit armyMgr
+    // Operations of the unit armyMgr: line-ups of heroes
     "setCard",
     "setArmyData",
     "resetArmy",
-    // Operations of the unit itemMgr
+    // Operations of the unit itemMgr: pieces of equipment
     "decompose",
     "refine",
     "LvUp",
@@ -277,13 +277,13 @@ const std::vector<std::string> OPERATIONS = {
     "SuitLvUp",
     "Wash",
     "SaveWashResult",
-    // Operations of the unit itemGroupMgr
+    // Operations of the unit itemGroupMgr: the equipment that each hero wears
     "equipe",
     "autoEquipe",
     "changeCard",
     "lvUp",
     "buy",
-    // Operations of the unit packageMgr
+    // Operations of the unit packageMgr: goods in the bag
     "use",
     "synthesize",
     "lucky",
@@ -302,7 +302,7 @@ const std::vector<std::string> OPERATIONS = {
     "gift",
     "Supergift",
     "LimitTime",
-    // Operations of the unit mapMgr
+    // Operations of the unit mapMgr: stages
     "upload",
     "KillBossDrop",
     "readyGo",
@@ -311,9 +311,9 @@ const std::vector<std::string> OPERATIONS = {
     "getStarReward",
     "getBoxReward",
     "starAchi",
-    // Operations of the unit cityMapMgr
+    // Operations of the unit cityMapMgr: guard bosses
     "record",
-    // Operations of the unit instanceMgr
+    // Operations of the unit instanceMgr: trials and the world boss
     "FBreadyGo",
     "FBUpload",
     "FBRefresh",
@@ -326,11 +326,11 @@ const std::vector<std::string> OPERATIONS = {
     "worldBossRewardDir",
     "worldBossSevenDaySign",
     "worldBossDailySign",
-    // Operations of the unit marchMgr
+    // Operations of the unit marchMgr: the expedition
     "reward",
     "jump",
     "reset",
-    // Operations of the unit dungeonMgr
+    // Operations of the unit dungeonMgr: the town's dungeons
     "resetCard",
     "setStatus",
     "dungeonFight",
@@ -339,16 +339,16 @@ const std::vector<std::string> OPERATIONS = {
     "randomReward",
     "summon",
     "cutEnemyTime",
-    // Operations of the unit taskMgr
+    // Operations of the unit taskMgr: tasks and achievements
     "getTaskReward",
     "getOneAchieveReward",
     "getAllAchieveReward",
     "getGuideTaskReward",
     "getWelfareReward",
-    // Operations of the unit missionMgr
+    // Operations of the unit missionMgr: the match-3 mode's rescue missions
     "RestartRescue",
     "GetRewardRescue",
-    // Operations of the unit socialMgr
+    // Operations of the unit socialMgr: friends
     "getList",
     "queryPlayer",
     "recommandFriend",
@@ -368,13 +368,13 @@ const std::vector<std::string> OPERATIONS = {
     "getFriendLastActRank",
     "getGlobleActRank",
     "getGlobleLastActRank",
-    // Operations of the unit mailMgr
+    // Operations of the unit mailMgr: mails
     "getOneMail",
     "delOneMail",
     "getAllMail",
     "receiveAllPower",
     "delAllMail",
-    // Operations of the unit messagesMgr
+    // Operations of the unit messagesMgr: chat
     "getRecentMsgs",
     "sendMsgToWorld",
     "sendMsgToUnion",

@@ -109,7 +109,7 @@ struct Waiting {
     Replay action;
     double funcDuringTime = 0;
     std::optional<TimerId> scheduleFunc;
-    std::shared_ptr<HttpCall> probe;  // the running request of CheckConnectCURL
+    std::shared_ptr<HttpCall> probe;  // the running request that finds out whether the network works
 } waiting;
 
 void stopWaiting() {

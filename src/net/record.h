@@ -9,7 +9,7 @@
 struct UnitName {
     SystemId system;
     const char* object;  // the unit's name, such as "mCardMgr"
-    const char* store;   // the label of its stored data
+    const char* store;   // the label of the unit's stored data
 };
 
 // Copies a received value into a record's field. Returns false and leaves the field unchanged if the value has another

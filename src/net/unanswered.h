@@ -1,5 +1,6 @@
 // The operations that the server hasn't answered yet. They decide how long the overlay of `ShowNetWorking` stays. The
-// stage run sends operations every few seconds, so the next answer may not be the one that the player is waiting for.
+// heroes' automatic fights from stage to stage send operations every few seconds, so the next answer may not be the one
+// that the player is waiting for.
 #pragma once
 
 #include <deque>

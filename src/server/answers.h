@@ -13,11 +13,12 @@ void loadAnswers();
 // Answers an operation that changes nothing.
 inline void acknowledge(Request&) {}
 
-// Called after each successful operation. Ends the guide's current step if the operation does what the step asks for.
+// Called after each successful operation. Ends the current step of the guide, the tutorial for new players, if the
+// operation does what the step asks for.
 void guideStep(Request& request);
 // Called after each successful operation. Tells all players if the player has achieved something rare.
 void tellDeeds(const Request& request);
-void beginGuide(ServerPlayer& player);  // call this when the player has chosen a name
+void beginGuide(ServerPlayer& player);  // starts the tutorial after the player has chosen a name
 void reachStep(ServerPlayer& player, int64_t step);
 
 // Registers an operation that the server itself runs for a player after each login, such as the reward for the time

@@ -38,7 +38,7 @@ bool endsWithAGameDay(const CooldownRecord& event) {
 struct Absence {
     int64_t cameBackOn = 0;                // the game day on which the absence ended
     std::vector<CooldownRecord> events;    // timed events that ended during the absence
-    int64_t card1Days = 0, card2Days = 0;  // days of the month cards that passed unused
+    int64_t card1Days = 0, card2Days = 0;  // how many days of the player's month cards passed unused
     int64_t signIns = 0, firstSignIn = 0;  // the match-3 mode's cycle of sign-ins, which the next sign-in may replace
     static void registerKeys(Keys<Absence>& keys) {
         keys.registerKey("endedOn", &Absence::cameBackOn);

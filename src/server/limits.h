@@ -15,8 +15,8 @@ constexpr size_t MOST_STRANGERS = 200;         // connections of strangers at on
 constexpr size_t PASSWORDS_WAITING = 200;
 constexpr size_t LOGINS_KEPT = 4;        // logins of a player that the server remembers, one for each device
 constexpr int WRONG_SESSIONS = 3;        // wrong session numbers before the connection ends
-constexpr int NEW_PLAYERS_AT_ONCE = 40;  // new players and new accounts in a row
-constexpr int NEW_PLAYERS_A_MINUTE = 1;  // new players and new accounts a minute after that
+constexpr int NEW_PLAYERS_AT_ONCE = 40;  // how many players and accounts can be created at once
+constexpr int NEW_PLAYERS_A_MINUTE = 1;  // how many players and accounts can be created a minute in the long run
 constexpr int NEW_PLAYERS_A_CONNECTION = 5;
 constexpr int64_t NAMELESS_KEPT = 7 * 86400;  // seconds after which players who have never chosen a name are deleted
 
@@ -25,10 +25,10 @@ constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // most bytes of a logged-in playe
 constexpr int64_t MOST_PROFILES = 500;        // most players' profiles that one request can ask for
 constexpr int REPORTS_A_DAY = 20;             // error reports of one player that get into the log
 constexpr size_t REPORT_BYTES = 600;
-constexpr size_t MOST_APPLICATIONS = 50;  // most friend requests that wait in one mailbox
+constexpr size_t MOST_APPLICATIONS = 50;  // most friend requests that wait in a player's mailbox
 constexpr size_t RECEIPTS_KEPT = 200;     // receipts of a player's purchases that the server remembers
 constexpr int64_t WORLD_CHAT_PAUSE = 5, FRIENDS_CHAT_PAUSE = 1;  // seconds between two chat lines of a player
-constexpr int64_t WORLD_LINES_A_SECOND = 3, NEWS_A_SECOND = 10;  // most chat lines and news that all players get
+constexpr int64_t WORLD_LINES_A_SECOND = 3, NEWS_A_SECOND = 10;  // most chat lines and news a second, for all players
 constexpr int64_t LONGEST_SILENCE = 300;                         // seconds that a chat line can wait until it is sent
 
 // ---- The log of a server that runs as a program of its own

@@ -48,8 +48,8 @@ private:
         virtual ~Part() = default;
         virtual void take(const Value& values) = 0;
         virtual void store(const Notes& all) const = 0;
-        bool known = false;  // the struct holds the notes that are stored in the table
-        bool open = false;   // the struct may have been changed since it was filled from the table
+        bool known = false;  // true if the struct was filled with the stored notes
+        bool open = false;   // true if the struct may have changes that the stored notes lack
     };
     template <class T>
     struct PartOf : Part {

@@ -54,7 +54,7 @@ struct PlayerProfile {
     int64_t unionId = 0;  // only set for real players; `unionOf` also knows the simulated players' unions
     WeChatRecord outside;
 
-    int64_t stage = 1;    // the furthest stage in the stage run, from 1
+    int64_t stage = 1;    // the furthest stage that the player has reached, from 1
     ById<DayRace> races;  // a real player's daily races, including today's
     int64_t medals = 0;
     int64_t score = 0, wins = 0, losses = 0;  // the player's results in the arena by score

@@ -210,10 +210,10 @@ void Server::dropNameless() {
     const BasicRecord& basic = player->basic.read();
     const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
     if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;
-    // A union, the arena's ladder or a friend may still refer to the player.
+    // The player isn't deleted if a union, the arena's ladder or a friend still refers to them.
     const Value& all = shared();
     const std::string known = all.dump(-1, ' ', false, Value::error_handler_t::replace);
-    // Simulated friends don't count, because every match-3 player has some.
+    // Friends who are simulated players don't prevent this, because every match-3 player has some.
     const bool hasFriend =
         std::ranges::any_of(player->friends.all(), [](auto& one) { return !isSimulatedId(one.first); });
     if (hasFriend || known.find(std::to_string(id)) != std::string::npos) return;
@@ -287,7 +287,7 @@ ServerPlayer& Server::standIn(const std::string& name) {
     if (auto account = world->account(LOGIN_TYPE_ACCPASS, agent); account && account->player)
         return *player(account->player);
     Login login{.account = world->addAccount(LOGIN_TYPE_ACCPASS, agent).id, .player = world->newPlayerId()};
-    while (player(login.player)) ++login.player;  // tests create players without accounts, whose ids may be taken
+    while (player(login.player)) ++login.player;  // skips the ids of players whom tests have created without accounts
     ServerPlayer& made = create(login);
     world->setPlayer(login.account, login.player);
     if (!takeName(made.id, name)) throw std::runtime_error("somebody is called " + name + " already");

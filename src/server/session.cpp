@@ -218,7 +218,7 @@ void ServerSession::accountRegister(Packet& packet) {
     server.gatekeeper->passwords.hash(password, hashed);
 }
 
-// ---- Messages to the gate
+// ---- Messages to the gate server
 
 std::shared_ptr<Login> ServerSession::loginOf(int64_t uid) {
     auto found = server.gatekeeper->logins.find(uid);

@@ -59,7 +59,7 @@ private:
     void refuseLogin(int64_t code);
     void accountRegister(Packet& packet);
     void refuseAccount(int64_t code, const char* why);
-    // ---- Messages to the gate
+    // ---- Messages to the gate server
     void gateLogin(Packet& packet);
     void gateReconnect(Packet& packet);
     // Returns the login with this uid. Counts wrong uids, so that nobody can go on guessing.

@@ -21,7 +21,7 @@ enum UnionText {
     BOSS_TALK,
 };
 
-constexpr int64_t MOST_DAYS = 7;  // for how many past days the simulated members' deeds are made up
+constexpr int64_t MOST_DAYS = 7;  // the most past days for which the server makes up what simulated members did
 
 int64_t beginOfGameDay(int64_t day) { return day * ONE_DAY_SEC - DailyRefreshTime; }
 

@@ -33,7 +33,7 @@ struct KeptUnion {
     std::string autoMode = "000";
     std::vector<std::string> log;  // the union's log: coded records, the oldest first
     int64_t day = 0;               // the last game day that has begun in the union
-    int64_t livedUntil = 0;        // the simulated players' deeds are complete up to this moment
+    int64_t livedUntil = 0;        // the time up to which the server has made up what the simulated members did
     int64_t nextApplicant = 0;
 
     KeptMember* member(int64_t player);  // returns a member; null for a player outside the union
@@ -41,7 +41,7 @@ struct KeptUnion {
     bool full() const { return int64_t(members.size()) >= unionCapacity(level); }
     bool hasApplied(int64_t player) const;
     void dropApplication(int64_t player);
-    void gain(int64_t amount);  // adds experience, with the levels and supplies that it brings
+    void gain(int64_t amount);  // adds experience to the union, with the levels and supplies that it brings
     void note(int64_t time, const std::string& coded);
 };
 
