@@ -62,8 +62,7 @@ private:
     }
 
     size_t left;
-    std::vector<Value*>
-        nested;  // tables that are still being read; only the last one grows, so the pointers stay valid
+    std::vector<Value*> nested;  // tables that are still being read; only the last one grows, so pointers stay valid
     Value* place = nullptr;
 };
 }  // namespace

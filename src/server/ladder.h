@@ -7,7 +7,7 @@
 int64_t ladderLength(Server& server);
 // Returns the player who holds a rank, with the line-up that defends it. Null if the ladder has no such rank.
 ProfilePtr ladderHolder(Server& server, int64_t rank);
-void enterLadder(Server& server, ServerPlayer& player);  // gives the player the last rank, unless they have one already
+void enterLadder(Server& server, ServerPlayer& player);  // gives the player the arena's last rank if they have none
 void swapLadderRanks(Server& server, int64_t one, int64_t other);
 // Returns the rank with which a player began a game day, one of the last seven. 0 if they had no rank then.
 int64_t ladderRankOn(const ServerPlayer& player, int64_t day);

@@ -31,7 +31,7 @@ static void writeWithTime(const std::string& line) {
     std::fprintf(stderr, "%s  %s\n", time, line.c_str());
 }
 
-// Logs each player who has come or gone since the last call.
+// Logs each player who has logged in or left since the last call.
 static void logVisitors(Server& server) {
     static std::map<int64_t, std::string> present;
     std::map<int64_t, std::string> now;

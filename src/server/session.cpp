@@ -257,7 +257,7 @@ void ServerSession::gateReconnect(Packet& packet) {
 // ---- Messages to the world server
 
 void ServerSession::worldLogin(Packet& packet) {
-    packet.readInt();  // the login's uid, which the gate has checked
+    packet.readInt();  // the login's number (uid), which the gate server has checked
     int64_t player = packet.readInt();
     packet.readInt();  // the client's channel, which the server ignores
     Value profile = Value::object();

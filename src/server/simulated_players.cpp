@@ -204,7 +204,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     equipHeroes(one, .6 + .4 * luckOf(seed, place, LUCK_WITH_PIECES, day), roll);
     one.strength = strengthOf(one);
 
-    // Most simulated players come every day; every fifth one takes days off.
+    // Most simulated players seem to log in every day. Every fifth one takes days off.
     const int64_t daysOff = place % 5 == 4 ? (day + place) % 4 : 0;
     one.lastSeen = dayBegan - daysOff * ONE_DAY_SEC;
     one.lastLogin = one.lastSeen - roll(60, 600);
