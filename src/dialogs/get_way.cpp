@@ -19,7 +19,7 @@
 namespace {
 struct Source {
     std::string name, icon;
-    std::function<void()> go;  // opens the place; empty if nothing can be opened
+    std::function<void()> go;  // opens the place where the player gets the item; empty if it can't be opened
 };
 
 // ---- Functions that open the places where players get items

@@ -6,7 +6,7 @@
 
 // Opens the window for an item or a hero. `needed` is shown beside the number that the player has.
 void ShowGetWay(int64_t id, std::optional<int64_t> needed = {});
-inline Ref<Layout> GetWayTip;  // the window, while it is open
+inline Ref<Layout> GetWayTip;  // the window that shows where players get an item, while it is open
 // Creates only the list of sources, for another screen. `place` is its lower left corner. Returns true if there is no
 // source.
 bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 place);

@@ -18,7 +18,7 @@
 
 namespace {
 constexpr double WARNING_HEIGHT = 14;
-constexpr int FREE_STAGES = 100;  // up to this stage, no guard boss stops the march
+constexpr int FREE_STAGES = 100;  // up to this stage, no boss blocks the army's way
 
 std::string timeAway(int64_t seconds) {
     const Duration away = getTimeFromSeconed(std::max<int64_t>(seconds, 0));

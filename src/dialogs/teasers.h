@@ -4,8 +4,8 @@
 #include "engine/node.h"
 
 // Each function shows its bubble if the offer is still open, and returns whether it did.
-bool showGui0119Tips1(const NodePtr& parent, std::optional<Vec2> place = {});  // for the seven-day sign-in's hero
-bool showGui0119Tips2(const NodePtr& parent, std::optional<Vec2> place = {});  // for the hero of a new player's tasks
+bool showGui0119Tips1(const NodePtr& parent, std::optional<Vec2> place = {});  // advertises the seven-day sign-in
+bool showGui0119Tips2(const NodePtr& parent, std::optional<Vec2> place = {});  // advertises a new player's tasks
 void removeTeasers();
 
 void loadTeasers();

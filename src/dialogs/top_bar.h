@@ -5,7 +5,7 @@
 
 class View;
 
-// Fills a bar, which is a layout "TopBar".
+// Shows the player's currencies, stamina and countdowns in a bar, which is a layout called "TopBar".
 void showPVEBasicInfor(Node& bar, bool showChest = false);
 // Fills the member `bar` of a screen and keeps it up to date.
 void runTopBar(View& view, bool showChest = false);

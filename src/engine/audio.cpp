@@ -33,7 +33,7 @@ struct Effect {
     size_t next = 0;
 };
 std::map<std::string, Effect> effects;
-std::map<std::string, double> leftAt;  // seconds at which each piece of music was left
+std::map<std::string, double> leftAt;  // where to resume each piece of music, in seconds
 std::map<std::string, uint64_t> startedAt;
 TimerId reopening = 0;
 

@@ -113,7 +113,7 @@ Pose creaturePose(const FigureLook& look, Pose pose, double seconds, double part
         set(Turn::Arm) = 20 + 14 * beat(1.5, .1), set(Turn::FarArm) = 40 + 14 * beat(1.5, .5);
         set(Turn::Leg) = -20 + 12 * beat(1.5, .6), set(Turn::FarLeg) = 6 + 12 * beat(1.5, .9),
         set(Turn::Wind) = 9 * beat(1.5, .7);
-    } else if (look.moves == "camp") {  // a camp shakes when it is hit, and collapses when it is destroyed
+    } else if (look.moves == "camp") {  // an army's base camp shakes when it is hit, and collapses in the end
         pose = STANDING;
         set(Turn::Lean) = 0, set(Turn::X) = 4 * beat(.1) * lying * (1 - lying) * 4;
         set(Turn::Squash) = 1 - .6 * lying, set(Turn::Wind) = 8 * beat(.75);

@@ -37,7 +37,7 @@ std::optional<Turn> turnNamed(std::string_view name);
 using Pose = std::array<double, TURNS>;
 extern const Pose STANDING;  // the pose of a standing figure, for values that an animation's keys don't set
 
-// One value that changes smoothly from key to key.
+// One animated value of a figure, such as an arm's angle. It changes smoothly from key to key.
 struct Track {
     struct Key {
         double at, value;

@@ -1,4 +1,4 @@
-// The table of handlers by name.
+// Finds and calls handlers, the functions that layouts call by name.
 #include "engine/handlers.h"
 
 #include "engine/layout.h"

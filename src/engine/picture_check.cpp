@@ -38,7 +38,7 @@ public:
     void look(const Node& node, Around around) {
         around.opacity *= node.opacity;
         if (!node.visible) return;
-        // Moving and fleeting nodes aren't checked, even if they are still invisible.
+        // Nodes that move or appear only briefly aren't checked, even if they are still invisible.
         const bool leftAlone = isLeftAlone(node, around);
         if (around.opacity < .05 && !leftAlone) return;
         // A window begins here, which covers the texts behind it.

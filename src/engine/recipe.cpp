@@ -41,7 +41,7 @@ struct Family {
 struct Book {
     std::vector<std::shared_ptr<const Markup>> files;
     using Entry = std::pair<const Markup*, pugi::xml_node>;
-    // Drawings are only parts of pictures, which name them in "like".
+    // A <drawing> isn't a picture of its own. Pictures use it as a part, by naming it in "like".
     std::unordered_map<std::string, Entry> single, drawings;
     std::vector<Family> families;
     std::unordered_map<std::string, std::optional<Recipe>> found;

@@ -9,7 +9,7 @@ struct Recipe {
     // The XML elements that describe the picture, its own first.
     std::vector<std::pair<const Markup*, pugi::xml_node>> chain;
     std::string n;  // the part of the name that replaces a family's "%d" or "%g": a number or a glyph's name
-    int turn = 0;   // the number's place in the family, from 0
+    int turn = 0;   // the position of the picture's number in its family, from 0
     Size size;
     Vec2 slice;        // the width of the edges that keep their size when the picture is stretched
     double round = 0;  // the radius of the picture's rounded corners

@@ -31,7 +31,7 @@ public:
     // Updates all tasks to the current time. Automatic tasks add the income of all cycles that have passed; the others
     // wait for the player. The server counts in the same way, and each of its answers sets the true balance.
     void countCycles();
-    std::function<void(const coin& earned)> onEarned;  // called with the income, so that the screen can show it
+    std::function<void(const coin& earned)> onEarned;  // called with the idle gold that the tasks have earned
 
     void onOfflineReward(int64_t error, const Value& extra);
     void onRevive(int64_t error);

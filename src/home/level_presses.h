@@ -47,7 +47,7 @@ private:
     struct Press {
         int count = 0;          // consecutive taps on the level-up button
         double selectTime = 0;  // seconds for which the button has been held
-        double left = 0;        // seconds until the offer disappears
+        double left = 0;        // seconds until the offer of many levels disappears
         bool forgets = true;    // whether the count of taps is reset when the offer disappears
     };
     std::map<int, Press> rows;

@@ -38,7 +38,7 @@ void Gui01RefreshLevel();  // updates the player's level and country
 void refreshMainSceneNodes(bool visible);
 void showMainSceneEnsign(bool visible);
 inline void showSoulMenu(bool visible) { showMainSceneEnsign(visible); }
-void refreshEnsignPanel();  // called in each frame to show how far the dragon soul has recovered
+void refreshEnsignPanel();  // shows how soon the dragon soul can use its skill again
 // Returns where idle gold from the fight flies to: the balance on the open tab of heroes or idle tasks, in the scene's
 // coordinates.
 std::optional<Vec2> getTempIconSpritePoint();

@@ -21,7 +21,7 @@ struct BasicRecord {
     std::string PersonalWords;
     // Role level and its experience; skill points, which regenerate from `SkillLastTime` on.
     int64_t RoleLV = 0, RoleEXP = 0, SkillPoint = 0, SkillLastTime = 0;
-    // Number of the next guard boss + 1000.
+    // The next boss who blocks the way on the conquest map (a guard boss): the boss's number + 1000.
     int64_t MaxMap2 = 2001;
     // The town's arena: the player's rank and best rank, the fights left today, and the time of the next fight.
     int64_t rank = 0, historyRank = 0, pvpDayCount = 5, pvpNextTime = 0, Worship = 0;
@@ -31,7 +31,7 @@ struct BasicRecord {
     int64_t HistoryMarch = 0;
     // Monthly sign-in: time of the last one, signed days as bits, days that were made up for.
     int64_t SignTime = 0, SignMask1 = 0, SignMask2 = 0;
-    // Tower: highest floor, end of a running sweep.
+    // The town's tower: the highest floor, and the end of a running sweep, which climbs without fights.
     int64_t TowerHistory = 0, HistoryTime = 0, TowerCleanTime = 0, WaitCount = 0;
     // Lucky points from draws; arena coins and expedition coins.
     int64_t LuckyScore = 0, PVPCoin = 0, MarchCoin = 0;
@@ -52,11 +52,11 @@ struct BasicRecord {
     int64_t MaxWorkCard = 3, MaxWorkTreasure = 3, MaxBagCount = 0, ReviveCount = 0, TotalCup = 0;
     // The player's country, 1 to 4.
     int64_t Country = 1;
-    // Number of the furthest guard boss + 1000.
+    // The furthest guard boss on the conquest map that the player ever reached: the boss's number + 1000.
     int64_t MaxMarch = 1001;
     // The main screen's arena, which ranks players by score.
     int64_t ArenaScore = 0, ArenaStage = 4, ArenaIndex = 1, ArenaWins = 0, ArenaLoses = 0, ArenaWinStreak = 0;
-    // Places for pieces of equipment.
+    // How many pieces of equipment the player has room for.
     int64_t ItemPackageNum = 50;
     // The furthest stage ever reached, and the furthest one today.
     int64_t HistoryMaxMap = 0, DailyMaxMap = 0;

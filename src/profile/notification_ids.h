@@ -4,9 +4,9 @@
 constexpr int LOCAL_NOTIFY_STAMINA = 1, LOCAL_NOTIFY_3DAY_OFFLINE = 2;  // the notifications of the match-3 mode
 
 constexpr int QV_NOTIFY_STAMINA_FULL = 1001;
-// The notification of the day's nth meal, 1 to 3, which gives stamina.
+// The notification that the day's nth meal, 1 to 3, can be claimed. A meal gives stamina.
 constexpr int QV_NOTIFY_STAMINA_FREE(int n) { return 2000 + n; }
 constexpr int QV_NOTIFT_PVP_REWARD = 3001;
-constexpr int QV_NOTIFY_DUNGEON_UNLOCK(int n) { return 4000 + n; }  // the notification of dungeon n, 1 to 7
-constexpr int QV_NOTIFY_DUNGEON_LV_UP(int n) { return 5000 + n; }   // the notification of dungeon n, 1 to 7
+constexpr int QV_NOTIFY_DUNGEON_UNLOCK(int n) { return 4000 + n; }  // dungeon n, 1 to 7, has opened
+constexpr int QV_NOTIFY_DUNGEON_LV_UP(int n) { return 5000 + n; }   // the upgrade of dungeon n has ended
 constexpr int QV_NOTIFY_DUNGEON_KILL_ALL_ENEMY = 6001;

@@ -16,7 +16,7 @@ enum MainLayer {
 
 bool GetIsShowRedPoint_Hangup();
 bool GetIsShowRedPoint_Shop();
-bool GetIsShowRedPoint_JK();  // for the button of the gold mine and its treasure hunt
+bool GetIsShowRedPoint_JK();  // true if the button of the gold mine and the treasure hunt gets a red point
 bool GetIsShowRedPoint_SL();
 bool GetIsShowRedPoint_Card();
 bool GetIsShowRedPoint_Ensign();

@@ -77,8 +77,8 @@ std::string shown(double value) {
 
 }  // namespace
 
-// The header of a block of lines: its columns, the default value of each column's empty cells, and names for digits of
-// the key.
+// The header of a block of lines in a table's file: its columns, the default value of each column's empty cells, and
+// names for digits of the key.
 struct TableBase::Block {
     struct Head {
         int column = -1;

@@ -48,8 +48,8 @@ public:
     std::optional<double> number(int64_t id, std::string_view path) const;
     std::optional<std::string> text(int64_t id, std::string_view path) const;
 
-    // One cell of a line that stands for a run of rows. Row k of the run gets first + amount × k^power, or first ×
-    // amount^k.
+    // One line of a table's file may stand for a whole run of rows. This is one of its cells. Row k of the run gets
+    // first + amount × k^power, or first × amount^k.
     struct Cell {
         int column = 0;
         char growth = 0;  // how the value grows along the run: '+', '*' or 0
@@ -80,8 +80,8 @@ private:
     bool readLine(std::vector<std::string> cells, const Block& block, const std::string& place);
     bool readCell(const Column& column, const std::string& text, int64_t count, Cell& cell) const;
 
-    // Calls `use` with each line that applies to an id, beginning with the last. Of each block, only the last such line
-    // applies.
+    // Calls `use` with each line of the table's files that applies to an id, beginning with the last. Of each block,
+    // only the last such line applies.
     template <class F>
     void eachLine(int64_t id, F use) const;
     struct Found {

@@ -20,7 +20,7 @@ enum class RewardKind {
     HONOR_COIN,  // the arena's coins, as the arena's shop names them
     MARCH_COIN,
     INSTANCE_COIN,
-    // Rewards with an id follow.
+    // The following kinds of rewards have ids, such as an item's.
     GOODS,
     EQUIP,
     EQUIPMENT,  // another word for EQUIP, a piece of equipment
@@ -54,7 +54,7 @@ struct Reward {
 // A reward in the form that the server's answers use: an item by its id, a currency by its word.
 inline Value idOrWord(const Reward& reward) { return reward.id ? Value(reward.id) : Value(reward.kind); }
 Reward readReward(const Value& idOrWord, int64_t count);
-// Returns the rewards of one kind from an answer's `rewardTab`.
+// Returns the rewards of one kind from an answer of the server, which lists them in `rewardTab`.
 const Value& given(const Value& answer, RewardKind kind);
 
 // Reads rewards from text such as "money*500 520002*3 50400008": currencies have words, items have ids, and the count

@@ -7,7 +7,7 @@
 
 struct ScreenAdapt {
     static constexpr double TW = 320, TH = 480;
-    bool SNB = true;   // the device has the design's proportions
+    bool SNB = true;   // the device's screen has the design's proportions, 2 : 3
     bool SVB = false;  // the device is taller than the design
     double SAS = 1;    // the scale that undoes the stretch
 };

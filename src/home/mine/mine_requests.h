@@ -11,7 +11,8 @@ inline Slot<Value> ReviveCallback, AddWorkTreasureCountCallback, setWorkTreasure
     requestHelpHuntTreasureCallback;
 inline Slot<> LevelupWorkTreasureCallback;
 
-inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }  // return to the city: 1 diamonds, 2 free
+// Returns to the city, where the player starts again at stage 1. `kind` 1 costs diamonds, 2 is free.
+inline void Revive(int kind) { GetBasicInfo().request("revive", kind); }
 inline void AddWorkTreasureCount() { GetBasicInfo().request("AddWorkTreasureCount"); }
 inline void setWorkTreasure(int slot, int64_t treasure) {
     GetBasicInfo().request("setWorkTreasure", slot, treasure);

@@ -9,6 +9,6 @@ NodePtr MineLayer_init(const NodePtr& parent);
 enum MineHelpPage { MINE_HELP = 1, HUNT_HELP };
 void showMineHelp(MineHelpPage page);
 
-Vec2 getIknowMenuPoint();  // position of the button 我知道了, for the guide
+Vec2 getIknowMenuPoint();  // position of the button 我知道了 ("I see"), at which the guide points
 
 void loadMineScreen();

@@ -85,7 +85,7 @@ private:
     void takeOffAccepted(const Value& extra);
     double AllCilckNum() const;  // seconds of taps that the server hasn't accepted yet
     bool isThirdLocked() const;
-    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // the gold's bonus in percent
+    int64_t goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_t enemy) const;  // the bonus is in percent
 
     std::map<int64_t, Taps> taps;
     double _ControlTime = 0;  // time of the player's last tap on an enemy

@@ -11,7 +11,7 @@
 
 enum DungeonStatus { DUNGEON_LOCKED, DUNGEON_OPENING, DUNGEON_OPEN, DUNGEON_UPGRADING };
 constexpr int64_t FIRST_DUNGEON = 1001, LAST_DUNGEON = 1006;
-constexpr int64_t ClickNumLimit = 7200;  // the most seconds that taps can save per day
+constexpr int64_t ClickNumLimit = 7200;  // taps on enemies can shorten the day's fights by at most so many seconds
 
 constexpr int64_t TOP_DUNGEON_LEVEL = 6, KILLS_FOR_KEYS = 6;
 
@@ -62,7 +62,7 @@ inline bool othersKeepUp(const DungeonRecord& dungeon, const Dungeons& all, int6
         return lead > 0 || (lead == 0 && !isCountingDown(entry.second, now));
     });
 }
-// The number of the strongest enemy that has fallen.
+// The number, 1 to 3, of the strongest enemy that the player has defeated in a dungeon; 0 for none.
 constexpr int64_t topEnemyKilled(int64_t kills) { return kills == 0 ? 0 : kills <= 10 ? 1 : kills <= 100 ? 2 : 3; }
 inline bool isClearedForUpgrade(const DungeonRecord& dungeon) {
     return topEnemyKilled(dungeon.EnemyKilled) == 3 && dungeon.BossID == 0 && dungeon.EnemyIndex == 0;
