@@ -1,4 +1,5 @@
-// Measures the main screen during the stage run: the time of a frame, the worst frames, and memory over an hour.
+// Measures the main screen while the heroes fight there: the time of a frame, the worst frames, and memory over an
+// hour.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -121,8 +122,8 @@ void mainScene(benchmark::State& state) {
 }
 BENCHMARK(mainScene)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Measures the memory that an hour of the stage run adds. The heroes climb from stage 1 to 240, and each new stage
-// loads the table rows of its enemies.
+// Measures the memory that an hour of fights on the main screen adds. The heroes climb from stage 1 to 240, and each
+// new stage loads the table rows of its enemies.
 void hourOfStages(benchmark::State& state) {
     Playing player(state.range(0));
     // The server creates each simulated player when that player first chats. They are created now, so that the stage

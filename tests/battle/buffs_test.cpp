@@ -176,7 +176,7 @@ TEST(Buffs, ImmunityRefusesControlOnly) {
 TEST(Buffs, ImmunitiesAndBrokenDefenceChangeAHit) {
     struct Case {
         std::vector<int> types;
-        double physical, magic;  // an immune fighter still takes a twentieth of both powers
+        double physical, magic;  // expected damage; an immune fighter still takes 5 % of the attacker's Attack + Magic
     };
     const Case cases[] = {{{}, 70, 60}, {{23}, 10, 60}, {{36}, 70, 10}, {{27}, 100, 100}, {{28, 27}, 70, 60}};
     for (auto& [types, physical, magic] : cases) {

@@ -157,7 +157,7 @@ TEST_F(FightScreens, AResultStillCountsAfterThePlayerHasGoneHome) {
     game.server->stop();
     tap("退出战斗");
     ASSERT_TRUE(isHome());
-    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // meanwhile the main screen's fight reports a victory
+    UploadBattleInfo(*gWorldData, 1, false, 0, 0);  // meanwhile the main screen's fight reports a result
     game.server->start();
     EXPECT_TRUE(until([&] { return valueOfEvent(COOL_TOWER_BEST) == 1; }, 60));
     EXPECT_FALSE(sees("战斗胜利"));

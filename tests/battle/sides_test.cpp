@@ -51,7 +51,8 @@ TEST_F(PlayersFights, ModesAddTheirBonusesAndTheAngerOfTheLastFight) {
     EXPECT_EQ(march.ensigns[CardGroupFriend].ensignAnger, 2500);
 }
 
-// Checks which improvements of a hero count in which mode: the stage run, guard bosses, trials, the tower, the arena.
+// Checks in which kinds of fights each improvement of a hero counts: the main screen's stages, guard bosses, trials,
+// the tower, the arena.
 TEST_F(PlayersFights, EachImprovementOfAHeroCountsInItsModes) {
     constexpr int64_t HERO = 1001, FORGED = 77, HELMET = 78, ARMOUR = 79;
     CardRecord& hero = *GetCardMgr().getUnit(HERO);

@@ -48,7 +48,7 @@ TEST(Trials, LostHealthPaysItems) {
     int won = 0;
     trial.createDropAm = [&](int count, int, Card&) { won += count; };
     for (int i = 0; i < 48; ++i) trial.foe().changeHP(-10);
-    // Each loss of health pays for the losses before it, so the last one isn't paid yet.
+    // Each hit pays the reward for the health that the boss had lost before it. So the last hit isn't paid yet.
     EXPECT_EQ(won, int(most * 0.45));
 }
 

@@ -1,4 +1,5 @@
-// Tests what players find when they open the game again: the stage run and the idle tasks have gone on.
+// Tests what players find when they open the game again: meanwhile their heroes have won stages, and the idle tasks
+// have earned gold.
 #include "battle/rules/world.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"

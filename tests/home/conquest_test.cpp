@@ -22,7 +22,7 @@ namespace {
 struct Conquest : GameTest {
     Conquest() { enterGame(); }
 
-    // Puts the player at a stage, where the stage run stands still.
+    // Puts the player at a stage. The main screen's heroes stop fighting there.
     void standAt(int64_t stage) {
         give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + stage);
         give("mBasicInfo", "MaxMap", STAGE_KEY + stage);

@@ -16,7 +16,7 @@ constexpr int64_t FIRST_TASK = 100001;
 struct IdleTasks : GameTest {
     IdleTasks() {
         enterGame();
-        gWorldData->isPause = true;  // kills in the stage run would bring idle gold, too
+        gWorldData->isPause = true;  // kills in the main screen's fight would bring idle gold, too
     }
     const HangupRecord& task(int64_t id = FIRST_TASK) { return *GetHangupdMgr().getUnit(id); }
     // The player's idle gold in the server's record.

@@ -1,4 +1,5 @@
-// Tests the main screen's stage run, and the fights that interrupt it.
+// Tests the main screen's stage run, in which the heroes fight stage after stage by themselves, and the fights that
+// interrupt it.
 #include "home/main_scene.h"
 #include "battle/result_upload.h"
 #include "battle/stage_run.h"

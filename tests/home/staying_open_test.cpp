@@ -93,8 +93,8 @@ TEST_F(StayingOpen, ANightWithAHiddenWindowIsReportedAfterTheNewLogin) {
     until("离线收益");
 }
 
-// Without a connection the server takes the player for absent. It has played the stage run for them before it hears of
-// their victories.
+// If the connection is lost while the game goes on, the server takes the player for absent, and computes by itself
+// which stages the heroes win. Only later it hears of their real victories.
 TEST_F(StayingOpen, VictoriesWithoutAConnectionCount) {
     enterGame();
     give("mCardMgr", "Level", 700, 1001);

@@ -45,7 +45,8 @@ private:
 
 }  // namespace
 
-// While the player taps, the stage run sends operations, and the server answers them every few seconds.
+// While the player taps, the main screen's fight also sends operations to the server every few seconds, and gets
+// answers.
 TEST_F(Waits, RepeatedTapsOnASlowConnectionPayOnce) {
     enterGame();
     pass(3);  // waits until the messages at the start have gone

@@ -91,8 +91,8 @@ struct Guide : GameTest {
         return dragon(dragon, *director().scene()) && (driver.touch({160, 240}), true);
     }
 
-    // Clears a stage, in place of hours of fighting. The stage run itself has to be there only for the guard boss and
-    // the return to the city.
+    // Marks a stage as won, which spares the test hours of fighting. The main screen's fight itself is needed only for
+    // the guard boss and the return to the city.
     void passStage(int stage) {
         give("mBasicInfo", "HistoryMaxMap", 100001 + stage);
         if (stage <= 50) give("mBasicInfo", "MaxMap", 100010 + stage);

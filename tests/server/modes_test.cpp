@@ -1,4 +1,5 @@
-// The modes around the stage run: return to the city, guard bosses, arena, tower, mine and hunt, gifts.
+// Tests the server's answers for the modes that open from the main screen: return to the city, guard bosses, arena,
+// tower, gold mine, treasure hunt and gifts.
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "items/code_words.h"

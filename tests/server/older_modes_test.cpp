@@ -97,7 +97,8 @@ TEST_F(OlderModes, AFirstVictoryListsItsDiamondsFirst) {
     }
 }
 
-// The result of a fight and that of a sweep show the stage's own coins in their headings.
+// The results of a fight and of a sweep (a won stage repeated without a fight) show the stage's own coins in the
+// heading, and all others in the list of rewards.
 TEST_F(OlderModes, TheCoinsOfAResultAddUpToWhatWasPaidAlsoWhenDoubled) {
     constexpr int64_t STAGE = 100101, COINS = 15;
     for (int64_t vip : {3, 14}) {

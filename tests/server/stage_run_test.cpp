@@ -1,4 +1,5 @@
-// The server's side of the main screen's stage run and of idle tasks.
+// Tests how the server handles idle tasks and the stage run, in which the main screen's heroes fight stage after stage
+// by themselves.
 #include "server/answers/stage_run.h"
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"

@@ -194,7 +194,8 @@ TEST_F(StrangersTest, MatchThreePlayersWithoutANameAreDeletedToo) {
     EXPECT_TRUE(server->player(ids[1]));
 }
 
-// A second login of the same device replaces the first login. Only the first connection still knows that login.
+// The same device logs in again while its first login is between two steps. The first connection must still be able to
+// enter the game, and its player, who has no name yet, may not be deleted.
 TEST_F(StrangersTest, ANamelessPlayerIsNotDeletedBetweenTheGateAndTheWorld) {
     Visitor(*server).enter("returning");
     const int64_t player = server->lastPlayer();

@@ -134,7 +134,7 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
         EXPECT_TRUE(sees("本次刷新需消耗" + std::to_string(cost) + "金币"));
         press("确定");
         EXPECT_TRUE(sees(shown)) << screen();
-        EXPECT_LT(basic().Money, 100);  // the player has paid; the stage run goes on earning a few coins
+        EXPECT_LT(basic().Money, 100);  // the player has paid; won fights still earn a few coins
         EXPECT_FALSE(sees("已售罄"));
     }
 

@@ -1,4 +1,5 @@
-// The simulated player's stage run: forwards while they win, and back to the city once it has come to a halt.
+// Plays the stage run for the simulated player: their heroes fight stage after stage, and return to the city for a new
+// start once they lose too often.
 #include "battle/result_upload.h"
 #include "modes/campaign/conquest_rules.h"
 #include "quests/guide/guide_steps.h"

@@ -1,4 +1,5 @@
-// The simulated player's errands, which take a few taps while the stage run goes on: rewards, the mine, friends.
+// Does the simulated player's errands, which take a few taps while the heroes fight by themselves: rewards, the mine,
+// friends.
 #include "home/mine/mine_rules.h"
 #include "items/code_words.h"
 #include "items/goods_record.h"

@@ -13,10 +13,10 @@ using Miss = std::optional<std::string>;
 
 std::string percent(double part) { return std::to_string(std::lround(part * 100)) + " %"; }
 
-// Checks how far each climb of the stage run gets. The first one halts near stage 90, and each return to the city
-// carries the player about a third further. Luck with heroes, or a night's idle gold, moves a single climb by a
-// quarter. So the later climbs are judged by their mean, and a climb may end a little before the one that a night has
-// helped.
+// Checks how far the heroes climb from stage to stage until they return to the city for a new start. The first climb
+// ends near stage 90, and each later one about a third further. Luck with heroes, or a night's idle gold, moves a
+// single climb by a quarter. So the later climbs are judged by their mean, and a climb may end a little before the one
+// that a night has helped.
 Miss curveHolds(const Month& month) {
     constexpr std::array<double, 6> WANTED{90, 120, 160, 210, 280, 380};
     constexpr double NEAR = .17, LEAST_GAIN = .25, MOST_GAIN = .42, BEFORE_A_NIGHT = .85;
@@ -132,7 +132,8 @@ Miss raisingLastsTwoMonths(const Month& month) {
            std::to_string(soul) + (skilled ? ", all skills at the top." : ".");
 }
 
-// Checks that a player who pays nothing can finish the guide, fill the march and win in every mode.
+// Checks that a player who pays nothing can finish the guide, fill all places of the main line-up and win in every
+// mode.
 Miss nothingNeedsAPurchase(const Month& month) {
     const Player& player = month.player;
     if (player.basic().RookieStep < STEP_GUIDE_OVER) return "Without a purchase the player doesn't finish the guide.";

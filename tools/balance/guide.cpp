@@ -12,7 +12,8 @@
 
 namespace {
 
-// Does one step of the guide. Returns false if the step needs the stage run.
+// Does one step of the guide. Returns false if the step has to be done in the main screen's fights, which `Climb`
+// plays.
 bool doGuideStep(Player& player, int64_t step, int64_t task) {
     constexpr int64_t FIRST_HERO = 1001, FIRST_IDLE_TASK = 100001;
     switch (step) {

@@ -71,8 +71,8 @@ void greetFriends(Player& player);
 // ---- raising.cpp: making heroes stronger
 void spendIdleGold(Player& player);
 void investIdleGold(Player& player);  // spends idle gold only on idle tasks, which pay while the player is away
-// Raises the heroes of the march and the dragon soul. A hero who leaves the march loses their temporary levels, so only
-// `regroup` exchanges heroes, after a return to the city.
+// Raises the dragon soul and the heroes of the main line-up. A hero who leaves the line-up loses their temporary
+// levels, so only `regroup` exchanges heroes, after a return to the city.
 void raiseHeroes(Player& player);
 void regroup(Player& player);
 bool wouldMarch(const Player& player, int64_t dataId);
@@ -84,7 +84,7 @@ void goShopping(Player& player);
 // Buys each offer of a shop that `wants` accepts and the player can pay.
 void buyIn(Player& player, int shop, const std::function<bool(const ShopRow&)>& wants);
 void spendPocketMoney(Player& player);
-// The diamonds and gold coins that the player may spend on small things. They save diamonds until the march has all its
-// places, and keep some coins for the dragon soul.
+// The diamonds and gold coins that the player may spend on small things. They save diamonds until the main line-up has
+// all its places, and keep some coins for the dragon soul.
 int64_t spareDiamonds(const Player& player);
 int64_t spareCoins(const Player& player);

@@ -115,8 +115,8 @@ void Month::compareWithOthers(Day& day) {
     day.passed = std::ranges::count_if(before, [&](auto& one) { return !ahead.contains(one); });
 }
 
-// Plays one visit to the main screen. The stage run stands still during other fights, so it gets the time that they
-// leave.
+// Plays one visit to the main screen. The heroes' fights from stage to stage stand still during other fights, so they
+// get the time that is left.
 void Month::visit(Day& day, double begins) {
     hostClock.set(begins);
     player.logIn();

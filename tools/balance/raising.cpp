@@ -1,4 +1,4 @@
-// How the simulated player grows stronger: idle gold, the heroes of the march, the dragon soul, equipment.
+// Makes the simulated player stronger: idle gold, the heroes of the main line-up, the dragon soul, equipment.
 #include "dialogs/stat_lists.h"
 #include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
@@ -15,7 +15,7 @@ namespace {
 
 int starOf(const CardRecord& hero) { return Repository.Card[hero.DataID]->Star; }
 
-// Shares `purse` among the heroes of the march, always buying the next level of the hero with the fewest. Returns the
+// Spends `purse` on levels for the heroes of the main line-up, always for the hero with the lowest level. Returns the
 // number of levels for each hero.
 std::map<int64_t, int64_t> levelsFor(const Player& player, double purse, int64_t top, const auto& levelOf,
                                      const auto& priceFrom) {
@@ -78,7 +78,7 @@ const CardRecord* weakestOf(const Player& player) {
     return std::ranges::min(player.march(), {}, [](const CardRecord* hero) { return promiseOf(hero->DataID); });
 }
 
-// The most promising hero outside the march who would be let into it, or null.
+// Returns the most promising of the heroes who could join the main line-up, or null.
 const CardRecord* bestRecruit(const Player& player) {
     auto heroes = heroesOf(player.records());
     std::erase_if(heroes, [&](const CardRecord* hero) { return !wouldMarch(player, hero->DataID); });

@@ -18,8 +18,8 @@ enum Shop { HERO_SHOP = 1, PRIMARY_SHOP = 3, ADVANCED_SHOP, HONOUR_SHOP, OTHERWO
 enum PaidIn { IN_COINS, IN_DIAMONDS, IN_ARENA_COINS, IN_TRIAL_COINS = 5 };
 constexpr int64_t COINS_TO_SPARE = 100000;
 
-// Buys heroes. An empty place in the march takes any hero; otherwise the player buys only with money to spare. They buy
-// no hero while one of their own waits for a place.
+// Buys heroes. While the main line-up has an empty place, the player buys any hero, and otherwise only with money to
+// spare. They buy none while one of their own heroes waits for a place.
 void recruit(Player& player) {
     player.errand = "heroes";
     auto waiting = [&] {
