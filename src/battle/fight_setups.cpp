@@ -40,7 +40,7 @@ CombatData worldBossCombatData(int level) {
 }
 
 CombatData campaignCombatData(int64_t mission, const Value& readyGo) {
-    constexpr int64_t BAND = 10;  // how many enemy slots in a row share one level
+    constexpr int64_t BAND = 10;  // number of neighbouring enemy slots that share one level
     const auto row = Repository.Mission[mission];
     CombatData data{.isInCombatBuff = flag(field(readyGo, "isInCombatBuff")),
                     .armyIndex = ArmyType_Campaign,

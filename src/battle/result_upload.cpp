@@ -106,7 +106,7 @@ bool towerWon(const GameScene& world) {
     return country == 0 || checkCardCountryIsNeedCountry(country, heroes);
 }
 
-// ---- Sending the report
+// ---- Sending a fight's result to the server
 
 template <class Unit, class... Arguments>
 void send(const char* operation, const Arguments&... arguments) {
@@ -114,7 +114,7 @@ void send(const char* operation, const Arguments&... arguments) {
     Unit::current().sendServer(operation, arguments...);
 }
 
-// Sends a report. `values` is the result of `reportOf`.
+// Sends a fight's result to the server. `values` comes from `reportOf`.
 void sendReport(int combatType, bool isOlderMode, const Value& values) {
     auto value = [&](int n) -> const Value& { return at(values, n); };
     switch (combatType) {

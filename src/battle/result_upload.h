@@ -4,7 +4,8 @@
 #include "battle/rules/world.h"
 #include "net/replies.h"
 
-// Creates a single fight that reports its own end. `GameScene_init` adds both sides.
+// Creates a single fight, which sends its result to the server at the end. `GameScene_init` adds the fighters of both
+// sides.
 std::shared_ptr<GameScene> singleFight(int combatType, CombatData data);
 
 // Ends a single fight: plays the music and sends the report after a moment. The server's answer opens the mode's result

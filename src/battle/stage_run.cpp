@@ -9,7 +9,7 @@ namespace {
 
 constexpr double roundAnimaDura = 2, MASK_SECONDS = 15 * PerFrameTime;
 constexpr int MaxRound = LAST_STAGE;
-constexpr int GUARD_BOSS = 100000;  // the row of guard boss n is this + n
+constexpr int GUARD_BOSS = 100000;  // guard boss n has the table row GUARD_BOSS + n
 
 int recordedStage() { return int(std::clamp<int64_t>(GetBasicInfo().unit.MaxMap - STAGE_KEY, 1, MaxRound)); }
 

@@ -17,7 +17,8 @@ std::string GetSF(const std::string& picture);      // the picture, or a substit
 struct ServerStatus {
     const char *picture, *text;
 };
-ServerStatus getServerStatuSpriteFrame(int status);  // a server's status: 1 fluent, 2 crowded, 3 closed
+// A server's status: 1 running smoothly, 2 crowded, 3 closed for maintenance.
+ServerStatus getServerStatuSpriteFrame(int status);
 
 // ---- Stars and colours
 // Shows the member star1 to star6 that has `count` stars; hides all of them if `count` isn't 1 to 6.

@@ -4,7 +4,8 @@
 #include "engine/node.h"
 #include "runtime/slot.h"
 
-inline Slot<> playeCGAnimationCallback;  // called when the film is over; its owner fills it before
+// Called when the film is over; the code that plays the film sets this function first.
+inline Slot<> playeCGAnimationCallback;
 
 // Plays a film. Each film is a layout: "animCG1.mp4" plays the layout "animCG1". A tap on the upper right corner ends
 // it.

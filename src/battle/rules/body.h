@@ -10,9 +10,10 @@ enum class BodySlot : uint8_t { Point, Point2, Point3, Point4, Point5, CenterPoi
 inline constexpr int SLOTS = 7;
 
 struct Motion {
-    double seconds = -1;                         // length of the animation; -1 if the skeleton doesn't have it
-    std::array<double, MAX_TICKS + 1> point;     // moments of the events "Point" (entry 1) to "Point8"; -1 for none
-    std::array<CardCall, MAX_TICKS + 1> call{};  // how the figure that is hit reacts to each event
+    double seconds = -1;  // length of the animation; -1 if the skeleton doesn't have it
+    // When the animation's events "Point" (entry 1) to "Point8" happen; -1 for none.
+    std::array<double, MAX_TICKS + 1> point;
+    std::array<CardCall, MAX_TICKS + 1> call{};  // how a fighter who is hit reacts to each of these events
     Motion() { point.fill(-1); }
 };
 
@@ -31,5 +32,5 @@ public:
 private:
     const FigureData* data;
     std::array<bool, SLOTS> slots{};
-    mutable std::vector<std::unique_ptr<Motion>> motions;  // the motions of the animations, by NameId
+    mutable std::vector<std::unique_ptr<Motion>> motions;  // the timing of each animation, by NameId
 };

@@ -22,7 +22,7 @@ enum BuffType : uint8_t {
     BuffTypeHitMove = 11,
     BuffTypeHitFly = 12,
     BuffTypeInfDef = 13,       // the bearer loses only 1 HP with each damaging hit
-    BuffTypeDamageShift = 14,  // stores damage for a later skill
+    BuffTypeDamageShift = 14,  // the damage that the bearer takes is stored for a later skill
     BuffTypeTrans = 15,
     BuffTypeMax = 16,  // the bearer doesn't repeat its attack. Despite its name, this isn't the last type
     BuffTypeRelive = 17,
@@ -53,7 +53,7 @@ inline constexpr int BuffTriggerInstant = 1;  // the `Trigger` of buffs whose fi
 // How a figure reacts to a cast that hits it. The text of an event in the cast's animation names the reaction.
 enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
-inline constexpr int MAX_TICKS = 8;  // a cast has up to eight events, "Point" to "Point8"
+inline constexpr int MAX_TICKS = 8;  // a skill's animation has up to eight events at which it hits, "Point" to "Point8"
 
 // What a buff shows on its bearer: an animation that plays once, then one that loops.
 struct BuffLook {
@@ -88,7 +88,7 @@ struct Hit {
     Card* owner = nullptr;
     Card* target = nullptr;  // the skill's main target
     double extraDamage = 0;  // stored damage that the skill releases
-    uint32_t cast = 0;       // the number of the cast that has hit
+    uint32_t cast = 0;       // the number of the cast to which the hit belongs
 };
 
 struct Buff {

@@ -1,4 +1,4 @@
-// A fighter in a battle, which the code calls a card: a hero, monster, soldier, base camp, boss or dragon soul.
+// A fighter in a battle, which the code calls a `Card`: a hero, monster, soldier, base camp, boss or dragon soul.
 #pragma once
 
 #include "battle/rules/body.h"
@@ -39,11 +39,11 @@ enum AngerType : uint8_t {
 // 3000.
 enum ActionReadyStage : int {
     ActionReadyStageNone = 0,
-    ActionReadyStage1000 = 1000,  // the cast's wind-up begins
+    ActionReadyStage1000 = 1000,  // the caster's wind-up begins
     ActionReadyStage1100 = 1100,
-    ActionReadyStage2000 = 2000,  // the cast's dash begins
+    ActionReadyStage2000 = 2000,  // the caster begins to dash towards the enemy
     ActionReadyStage2100 = 2100,
-    ActionReadyStage2200 = 2200,  // the cast's skill itself begins
+    ActionReadyStage2200 = 2200,  // the skill itself begins
     ActionReadyStage3000 = 3000,  // the caster returns and the closing animation plays
     ActionReadyStage3100 = 3100,
 };
@@ -62,9 +62,10 @@ struct CardEntry {
     bool DekaronBoss = false;  // true if the figure's fall is shown in slow motion
     // Data id and level of the side's dragon soul, which strengthens its fighters; 0 if there is none.
     int ensignDataID = 0, ensignLevel = 0;
-    std::vector<StatValues> equipment;   // the stats of each piece of equipment that the hero wears
-    std::vector<int> extStatsID;         // further rows of the Stats table; their `MaxHPPct` raises the HP
-    double HPShare = 1, angerShare = 0;  // shares of health and anger that the expedition's last fight has left
+    std::vector<StatValues> equipment;  // the stats of each piece of equipment that the hero wears
+    std::vector<int> extStatsID;        // further rows of the Stats table; their `MaxHPPct` raises the HP
+    // The shares of health and anger that the fighter has kept from the expedition's last fight.
+    double HPShare = 1, angerShare = 0;
 };
 
 // One of a fighter's skills.

@@ -4,7 +4,8 @@
 namespace {
 
 constexpr int TAP_FACTORS[] = {150, 50, 20, 10, 10};  // the damage shown, in percent, after 1, 2 … quick taps in a row
-constexpr int BLOWS = 4, COINS = 21;                  // animations for taps; most coins that are in the air at once
+// Number of animations for taps; the most coins that are in the air at once.
+constexpr int BLOWS = 4, COINS = 21;
 
 }  // namespace
 

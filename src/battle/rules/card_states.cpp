@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double SOLDIER_DEATH = 0.3;
-constexpr int APPEAR_HERO = 1;  // the number of the hero who enters the field with a special animation
+constexpr int APPEAR_HERO = 1;  // heroes whose data id ends in 001 enter the field with a special animation
 constexpr double AppearStage1Duration = 0.6, AppearStage2Duration = 0.9;
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include "battle/rules/card.h"
 #include "host/value.h"
 
-inline constexpr int MONSTER_UUID = 100;         // the record id of the monster in slot n is this + n
-inline constexpr int64_t TOWER_FLOORS = 100000;  // the row of the tower's floor n is this + n
+inline constexpr int MONSTER_UUID = 100;         // the monster in slot n has the record id MONSTER_UUID + n
+inline constexpr int64_t TOWER_FLOORS = 100000;  // floor n of the tower has the table row TOWER_FLOORS + n
 
 struct CombatData {
     // ---- Enemies, in the modes that choose them here: tower, trials, world boss, expedition, mirror boss, campaign
@@ -20,7 +20,7 @@ struct CombatData {
     int64_t FriendID = 0, FriendAvatar = 0, FriendStrenth = 0;  // the player on the left, if that isn't this player
     std::string FriendName;
     double seqData = 0;  // the random seed of arena fights, replays and friendly fights
-    Value groupFriend;   // for a replay: the challenger's heroes, as the result named them
+    Value groupFriend;   // for a replay: the challenger's heroes, as the server's result has listed them
     bool isInCombatBuff = false;
 
     int64_t armyIndex = 0;                 // the line-up that fights for the player; 0: all heroes who aren't resting

@@ -42,8 +42,8 @@ struct Prop {
     enum Kind : uint8_t { Mark, Bullet, Strip } kind = Mark;
     NameId model, effect;
     Vec2 from, to;
-    double born = 0;     // the fight's time at which the skill has shown the prop
-    double seconds = 0;  // seconds that the prop flies or stays; 0 is the effect's own length
+    double born = 0;     // the fight's time at which the mark, bullet or strip appeared
+    double seconds = 0;  // seconds that the mark, bullet or strip is shown; 0 is the effect's own length
     double width = 284;  // width of a strip's picture
     double turn = 0;     // rotation of a mark, in degrees clockwise
     bool removed = false;

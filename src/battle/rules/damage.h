@@ -6,7 +6,7 @@
 
 struct DamageInput {
     const Card& attacker;
-    Card& defender;  // the defender, whose magic shield wears off
+    Card& defender;  // the fighter that is hit; its magic shield wears off
     // The kind of hit: BuffTypeNone for a normal attack, else BuffTypeDamage or BuffTypeHeal.
     BuffType type = BuffTypeNone;
     double pct = 10000;                           // the share of the attacker's power, in ten-thousandths

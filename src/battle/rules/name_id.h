@@ -8,7 +8,7 @@ public:
     const std::string& text() const;
 
     bool operator==(const NameId&) const = default;
-    explicit operator bool() const { return id != 0; }  // false for the empty name
+    explicit operator bool() const { return id != 0; }  // false if the name is empty
     size_t index() const { return id; }
 
 private:

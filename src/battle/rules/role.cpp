@@ -35,7 +35,7 @@ void Role::_follow() {
     const Vec2 aim = targetRole->position() + Vec2{targetRoleFixX, targetRoleFixY};
     const Vec2 way = aim - position();
     const double distance = way.length(), step = speed * delta;
-    // The step never leads past the aim, or a fast figure would swing to and fro for ever.
+    // A step never leads beyond the destination. Otherwise a fast figure would move to and fro for ever.
     setPos(distance <= step ? aim : position() + way * (step / distance));
     speedX = way.x, speedY = way.y;
 }

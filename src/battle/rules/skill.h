@@ -27,10 +27,11 @@ public:
     Card* target = nullptr;      // the target that the caster had when the skill was created
     std::vector<Card*> targets;  // the figures that are hit; in the chain modes the caster comes first
     double targetsPosX = 0, targetsPosY = 0;
-    double extraDamage = 0;                     // stored damage that the skill releases
-    double ownerPosX = 0, ownerPosY = 0;        // where a charging or dashing caster returns to
-    std::shared_ptr<AStep> objAction;           // a script that replaces the skill's usual motion and hits
-    std::map<std::string, size_t> tbActionMap;  // the script's effects by name, as places in `props`
+    double extraDamage = 0;               // stored damage that the skill releases
+    double ownerPosX = 0, ownerPosY = 0;  // the position to which a charging or dashing caster returns
+    std::shared_ptr<AStep> objAction;     // a script that replaces the skill's usual motion and hits
+    // The visible effects of the skill's script by name, as indexes of `props`.
+    std::map<std::string, size_t> tbActionMap;
     void interrupt();
     Hit hit() const { return {kind, owner, target, extraDamage, cast}; }
 

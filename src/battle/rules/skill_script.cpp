@@ -67,7 +67,7 @@ void ATrackTo::step() {
     prop.turn = rotateVector({way.speedX, way.speedY - way.gravity * way.moveTime});
 }
 
-// ---- Steps that change figures
+// ---- Steps of a skill's script that change fighters
 
 void ABuff::begin() {
     isEnd = true;
@@ -80,7 +80,7 @@ void ACardAction::begin() {
     if (!skill.owner->isDead()) skill.owner->setAnimationName(animation, loops);
 }
 
-// ---- Steps that contain other steps
+// ---- Steps of a skill's script that contain other steps
 
 void AQueue::insertAction(size_t position, StepPtr step) {
     if (!isWorking) queue.insert(queue.begin() + ptrdiff_t(std::min(position - 1, queue.size())), std::move(step));

@@ -18,7 +18,7 @@ public:
     virtual void interrupt() {}
 
 protected:
-    virtual void begin() {}  // called by the step's first update, whose length `time` already includes
+    virtual void begin() {}  // called in the step's first update; `time` already includes the length of that update
     virtual void step() {}
     Skill& skill;
     bool isWorking = false;
@@ -76,7 +76,7 @@ private:
     int buffID, chance, targetKind;
 };
 
-// Starts an animation of the caster.
+// A step that starts an animation of the caster.
 class ACardAction : public AStep {
 public:
     ACardAction(Skill& skill, const std::string& animation, bool loops = false)
@@ -97,7 +97,7 @@ private:
     double seconds;
 };
 
-// Plays steps one after another. Each begins with the update after the end of the one before.
+// A step that plays other steps one after another. Each begins with the update after the end of the one before.
 class AQueue : public AStep {
 public:
     AQueue(Skill& skill, Steps steps) : AStep(skill), queue(std::move(steps)) {}
@@ -110,7 +110,7 @@ private:
     size_t index = 0;
 };
 
-// Plays all its steps at the same time.
+// A step that plays several other steps at the same time.
 class AGroup : public AStep {
 public:
     AGroup(Skill& skill, Steps steps) : AStep(skill), group(std::move(steps)) {}
@@ -134,7 +134,7 @@ private:
     AGroup content;
 };
 
-// Plays its step only if the condition holds when its turn comes.
+// A step that plays another step, but only if the condition holds when its turn comes.
 class ACondition : public AStep {
 public:
     ACondition(Skill& skill, std::function<bool()> condition, StepPtr branch)

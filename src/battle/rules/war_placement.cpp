@@ -7,7 +7,7 @@ namespace {
 using WarRow = std::vector<Card*>;
 using Places = std::vector<std::pair<Card*, Vec2>>;
 
-constexpr double RUN = 2000;  // a distance in points that is longer than that to any enemy
+constexpr double RUN = 2000;  // a distance in points that is longer than the way to any enemy
 
 double backwards(int side) { return side == CardGroupFriend ? -1 : 1; }
 

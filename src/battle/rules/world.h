@@ -24,9 +24,10 @@ enum : int {
 inline constexpr double MINFPSTIME = 0.018;  // the length of a fight's step in seconds
 inline constexpr double WORLD_WIDTH = 320, WORLD_HEIGHT = 568;
 inline constexpr double MaxZorder = 568;  // a figure at height y is drawn at this − y, so that lower ones are in front
-enum : int { PosTypeSky = 1, PosTypeLand = 2 };  // a figure's `PosType` on the field; all others stand on land too
-inline constexpr size_t ArmyCardMaxNum = 6;      // heroes of a line-up
-inline constexpr int SIDES = 3;                  // size of lists by side, whose entry 0 is unused
+// Whether a fighter flies or stands on land; with any other `PosType` it stands on land, too.
+enum : int { PosTypeSky = 1, PosTypeLand = 2 };
+inline constexpr size_t ArmyCardMaxNum = 6;  // the most heroes in a line-up
+inline constexpr int SIDES = 3;              // size of lists with an entry for each side; entry 0 is unused
 
 // The fighters of a side, its base camp and its dragon soul. A data id of 0 means that there is none.
 struct SideEntries {
@@ -71,7 +72,7 @@ public:
         return combatType == CombatTypeArena || combatType == CombatTypeView || combatType == CombatTypeFriend;
     }
 
-    // ---- Sides. Cards stay in memory until the next `setSides`, since buffs and skills refer to them.
+    // ---- Sides. Fighters stay in memory until the next `setSides`, since buffs and skills refer to them.
     std::vector<std::unique_ptr<Card>> allCards;
     std::vector<Card*> cards;                            // all fighters on the field, including camps and dying figures
     std::array<std::vector<Card*>, SIDES> currentCards;  // each side's fighters without the camps
@@ -229,7 +230,7 @@ private:
     double bossJiShaTime = 0;
     double campAlone = 0;  // seconds since the player's last hero fell
     std::array<double, SIDES> groupOffsetX{};
-    std::vector<std::shared_ptr<Skill>> casts;  // all skills ever made, to be used again
+    std::vector<std::shared_ptr<Skill>> casts;  // all skill objects of the fight; those of ended skills are used again
     uint32_t castCount = 0;
     double delta = 0, due = 0;
 };

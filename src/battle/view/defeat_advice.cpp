@@ -63,7 +63,7 @@ private:
         return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
     }
 
-    // Shows the ways to become stronger. A locked one shows when it opens.
+    // Shows the ways to become stronger. For a way that is still locked, the window says when it opens.
     void showWays(int best) {
         if (raise == DEVELOP_SKILLS) {
             child("way2")->child<Label>("name")->set("武将技能");

@@ -16,7 +16,7 @@ static constexpr Vec2 BELOW_CLOCK{0, 28};
 static constexpr Colour FOCUS_COLOR{100, 100, 100};  // colour of figures that don't take part in the fight
 
 DungeonStage::DungeonStage(int64_t dungeonIndex) : scene(dungeonIndex), numbers(make<FloatingNumbers>()) {
-    fleeting = true;  // checks of the screen ignore the dungeon, because it always moves
+    fleeting = true;  // tests that look for faults in the picture ignore the dungeon, because it always moves
     scene.world->watched = true;
     add(numbers, int(2 * MaxZorder));
     for (const Card* card : scene.world->cards) figures[card] = add(make<CardNode>(*card));

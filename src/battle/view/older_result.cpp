@@ -256,7 +256,7 @@ static void playFanfare(bool won) {
     playMusic(g_CurrMusicFileName = fanfare, false);
     director().after(length, [=] {
         if (currentMusic() != fanfare) return;
-        // The music is also noted for a player who has switched it off, and will switch it on again.
+        // Remembers the music even if the player has switched music off, because they may switch it on again.
         g_CurrMusicFileName = before;
         if (GetIsMusicOn()) playMusic(before);
     });
