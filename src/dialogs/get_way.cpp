@@ -42,7 +42,8 @@ std::function<void()> toShop(int shop) {
 
 // ---- Sources from the table Produce
 
-// Returns the row with the sources of a thing. The table has each hero only once, with the lowest number of stars.
+// Returns the table's row that says where players get an item or a hero. The table has each hero only once, with the
+// lowest number of stars.
 Row<ProduceRow> produceOf(int64_t id) {
     if (auto row = Repository.Produce[id]; row || !Repository.Card[id]) return row;
     for (int64_t star = 1; star <= 6; ++star)

@@ -5,10 +5,10 @@
 // `place` names the file that needs a change: "SMGui20.xml:14", "pictures.xml: Items_9.jpg".
 void reportFault(const std::string& place, const std::string& what);
 
-// Returns the lines that were reported since the last call. Tests and the gallery use it.
+// Returns the faults that were reported since the last call, one line each. Tests and the gallery use it.
 std::vector<std::string> takeFaults();
-// Returns all lines of this run whose place contains this text, even those that `takeFaults` has returned. Content is
-// read only once, so its faults may have been reported long before.
+// Returns all faults of this run of the game whose place contains this text, even those that `takeFaults` has returned.
+// Content is read only once, so its faults may have been reported long before.
 std::vector<std::string> faultsIn(std::string_view place);
 
 // Receives the log lines. The game sets its logger here; the default is standard error.

@@ -101,7 +101,8 @@ struct Painter::State {
         blend = mode;
     }
 
-    // Returns false and removes the corners from `first` on if they lie outside the visible area.
+    // Returns false if the corners from `first` on lie outside the visible area. They are then removed, so that they
+    // aren't drawn.
     bool keepVisible(size_t first) {
         const SDL_Rect& clip = clips.back();
         float left = INFINITY, right = -INFINITY, top = INFINITY, bottom = -INFINITY;

@@ -6,7 +6,7 @@
 #include "profile/army_record.h"
 #include "runtime/declared.h"
 
-// The result of changing one slot: the result code, and the slot of a hero who was added.
+// The result of changing one slot of a line-up: the result code, and the slot of a hero who was added.
 struct ArmyChange {
     int64_t error = 0, card = 0;
     int slot = 0;

@@ -160,7 +160,7 @@ constexpr int64_t encodeCut(int64_t seconds) { return (seconds + 1) * 2; }
 constexpr int64_t decodeCut(int64_t sent) { return sent / 2 - 1; }
 
 // Bonuses on the gold from a dungeon, in percent: for each hero whose best element is the dungeon's, and for month
-// cards.
+// cards, which players buy for a month of rewards.
 inline int64_t elementBonus(const DungeonRecord& dungeon, const HeroLookup& heroes) {
     return 5 * std::ranges::count_if(dungeon.CardID, [&](int64_t uuid) {
                const CardRecord* hero = uuid ? heroes(uuid) : nullptr;
