@@ -25,7 +25,7 @@ namespace puzzle {
 namespace {
 
 enum SimState { SIM_NONE = -1, SIM_MOBILE = 1, SIM_TELECOM = 3 };  // the SIM card's carrier; any other value is Unicom
-constexpr double DEAR_FROM = 60;  // a price in yuan; only Unicom and the wallet collect prices from this one on
+constexpr double DEAR_FROM = 60;  // prices from this many yuan on can only be paid through Unicom or the wallet
 
 // Returns the request that claims a paid product from the server. Returns none if the product isn't on sale, or useless
 // to this player.

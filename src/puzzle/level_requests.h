@@ -6,8 +6,8 @@
 
 namespace puzzle {
 
-// Asks the server to begin a level. `slots` are the numbers of the chosen props, from 1. Without a connection it tells
-// the player and returns false.
+// Asks the server to begin a level. `slots` are the numbers of the items chosen in the entry popup, from 1. Without a
+// connection it tells the player and returns false.
 bool startPuzzleLevel(int64_t wayPoint, const std::vector<int>& slots = {});
 inline Slot<int64_t> levelStartCallback;  // called with the error code of the server's answer to a level's start
 

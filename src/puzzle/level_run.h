@@ -26,7 +26,8 @@ inline Declared<LevelRun> PGameData;
 
 // ---- Functions of the level screen (level/)
 
-// Opens a level's scene, also from within a running level. `tools` are the items of the chosen props.
+// Opens a level's scene, also from within a running level. `tools` are the ids of the items that the player starts
+// with.
 void gui17_Init(int64_t wayPoint, const std::vector<int64_t>& tools = {});
 // Lets the clock of a paused level go on, after the entry popup over it has closed. Does nothing without a level.
 void pveReOpenTimeType();
@@ -42,12 +43,12 @@ void showLevelResult(bool won);           // opens the result's window over the 
 void popUpGateWayView(int64_t wayPoint);  // opens a level's entry popup over the running scene
 void leadToLevel(int64_t wayPoint);  // opens a level's entry popup, or leads to the gate or level that must come first
 void returnToMap();
-// Opens the store for a player with too few diamonds, at the pack of `amount`. If `item` is given, buys it afterwards.
+// Offers a pack of `amount` diamonds to a player who has too few. If `item` is given, buys that item afterwards.
 void offerDiamonds(int64_t amount, int64_t item = 0, int64_t price = 0);
 std::string priceOfBooster(int64_t item, bool discounted);  // a booster's price in real money
 // Starts the payment for a booster. `paid` is called with true once the booster is in the bag, or with false.
 void payForBooster(int64_t item, bool discounted, std::function<void(bool)> paid);
-void gui04_2Init();  // opens the window of the super gift
+void gui04_2Init();  // opens the offer of the gift pack SUPER_GIFT
 void showBuyPowerMagicSuc();
 
 }  // namespace puzzle

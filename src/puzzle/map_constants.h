@@ -1,4 +1,4 @@
-// Numbers of the puzzle mode's map: gates, planet keys, rescue missions, props before a level, travellers.
+// Numbers of the puzzle mode's map: gates, planet keys, rescue missions, items to buy before a level, travellers.
 #pragma once
 
 #include "runtime/reward_table.h"
@@ -64,7 +64,7 @@ constexpr std::array<std::array<PreGameProp, 3>, 2> MapModle_Items{
     {{{{110000107, 11000, 1010}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}},
      {{{110000101, 11000, 1021}, {110000102, 10000, 1013}, {110000105, 39000, 1020}}}}};
 
-// Rewards of the activity levels, in tiers.
+// Rewards of the activity levels. Each row says which result earns which reward.
 inline constexpr RewardTable ActivityEnergyTiers{"ActivityEnergyTiers"};
 inline constexpr RewardTable ActivityRoadScores{"ActivityRoadScores"}, ActivityRoadMonsters{"ActivityRoadMonsters"};
 

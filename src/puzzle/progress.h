@@ -21,10 +21,10 @@ int64_t eventSecondsLeft(int64_t id);
 int64_t currentEnergy();
 bool hasEndlessEnergy();
 
-// The highest pass that the player has: pass 0 comes with level 31, the passes 1 and 2 are bought.
+// The highest VIP pass that the player has: pass 0 comes with level 31, the passes 1 and 2 are bought.
 std::optional<int> highestPass();
 bool getIsVIP1();
-bool getIsVIP2();  // true if the player has bought the second pass; `highestPass` also counts a free trial
+bool getIsVIP2();  // true if the player has bought VIP pass 2; `highestPass` also counts a free trial
 bool passRewardWaits();
 
 bool isGiftBought(int64_t gift);

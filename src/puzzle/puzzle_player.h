@@ -82,9 +82,9 @@ constexpr int64_t DAILY_MISSION_GOLD = 5;
 
 // ---- The passes and their daily diamonds
 
-// The price of the second pass in diamonds. On iOS the pass isn't sold for money.
+// The price of VIP pass 2 in diamonds. On iOS the pass isn't sold for money.
 constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;
-// The diamonds that each pass pays a day, for passes 0 to 2.
+// The diamonds that each VIP pass pays a day, for passes 0 to 2.
 constexpr std::array<int64_t, 3> VIP_DAILY_GOLD{5, 10, 20};
 constexpr int64_t VIP0_FROM = 1031;
 

@@ -7,7 +7,7 @@
 
 namespace puzzle {
 
-void win09_init(int slot = 0);  // opens the travellers, with the one in `slot` in the middle; 0 is the chosen one
+void win09_init(int slot = 0);  // opens the travellers, with number `slot` in the middle; 0: the chosen one
 void win10_init();              // opens the screen of the player's equipment
 void win26_init();              // opens the missions
 

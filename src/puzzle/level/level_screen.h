@@ -28,7 +28,7 @@ public:
     bool PVECheckCanTouch();  // whether the player may act; also cuts the intro short
     // Carries out an action of the rules, and plays what follows. False if the rules refuse it.
     bool act(const std::function<Outcome()>& action);
-    void pGameStarTimeByRooke2();  // starts a timed level after its lesson
+    void pGameStarTimeByRooke2();  // starts the clock of a timed level after its tutorial
     void pauseClock();
     void resumeClock() { paused = false; }
     double secondsLeft;

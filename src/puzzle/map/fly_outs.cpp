@@ -18,7 +18,7 @@ namespace {
 struct Purse {
     RewardKind kind;
     const char *button, *picture;
-    Vec2 usualPlace;  // where the currency's pictures fly on a screen without its button
+    Vec2 usualPlace;  // where pictures of this currency fly to if the screen has no button for it
     int pieces;
 };
 constexpr Purse ENERGY_PURSE{STAMINA, "energy", "Map.energy", {20, 460}, 5},

@@ -1,4 +1,4 @@
-// Notices that the map shows once: rewards that wait, passes, a login through the chat service.
+// Notices that the map shows once: about rewards to claim, VIP passes, and a login through the chat service.
 #include "dialogs/data_notices.h"
 #include "login/live_update.h"
 #include "login/version_check.h"

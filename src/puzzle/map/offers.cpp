@@ -1,4 +1,4 @@
-// Gifts and passes that the map offers: one a day that opens by itself, and those behind its two buttons.
+// Gift packs and VIP passes that the map offers: one a day that opens by itself, and those behind its two buttons.
 #include "net/channels.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/popups.h"

@@ -50,8 +50,8 @@ void refrshVersionReward();
 bool apologizeForVip();  // shows a letter of the operators, which is then deleted; false if there is none
 void showChatLoginNotices();
 
-// ---- offers.cpp: each function opens one gift or pass at most
-void refrshVIPgift(bool firstOfLogin);  // opens the offer of a gift or pass by itself, once a day
+// ---- offers.cpp: each function offers one gift pack or VIP pass at most
+void refrshVIPgift(bool firstOfLogin);  // offers a gift pack or VIP pass without being asked, once a day
 void offerAtButton();
 
 }  // namespace puzzle

@@ -59,7 +59,7 @@ struct Piece {
     int8_t subStep = 0;                        // moves left until a step ball is lost or a bomb explodes
     int8_t subState = 0;                       // 1 while the piece's shell is closed
     int8_t award = 0;                          // the moves that a step ball gives
-    int8_t barrierType = 0, subTypeCount = 0;  // a bomb lays `subTypeCount` + 1 overlays of the kind `barrierType`
+    int8_t barrierType = 0, subTypeCount = 0;  // a bomb leaves `subTypeCount` + 1 obstacles of the kind `barrierType`
     int8_t RMCount = 0;                        // hits that a road piece survives
     int8_t tempItem = 0;                       // the `Booster` inside a box
     int8_t flower = 0, flowerSteps = 0;        // the key of the flower that has marked the piece; moves until it eats
@@ -67,7 +67,8 @@ struct Piece {
     bool isDisguise = false;
     bool isMust = false;  // a rabbit that comes back after it was caught
 
-    // Makes the piece a special of the kind `base` in its present colour. Specials are never disguised.
+    // Turns the piece into a special piece, such as a stripe, of its present colour. Special pieces are never
+    // disguised.
     void makeSpecial(int base) {
         iconIndex = int8_t(base + colourOf(iconIndex));
         isDisguise = false;
@@ -107,15 +108,15 @@ public:
     bool has(int kind) const { return present & bitOf(kind); }
     bool hasAny(Kinds set) const { return present & set; }
     Kinds overlayKinds() const { return present; }
-    // The cell's overlays, the newest first; there is one of a kind at most.
+    // The obstacles on the cell, the newest first; there is one of a kind at most.
     std::span<const Overlay> overlays() const { return {stored.data(), size}; }
     const Overlay* find(int kind) const;
     Overlay* find(int kind) { return const_cast<Overlay*>(std::as_const(*this).find(kind)); }
 
-    // Adds an overlay with its kind's defaults. If a layered one is there already, it gains a layer instead, up to
+    // Adds an obstacle with its kind's defaults. If the cell has one with layers already, that gains a layer, up to
     // five. Returns null if the cell has six obstacles already, which no real level reaches.
     Overlay* insert(int kind);
-    Overlay* put(const Overlay& overlay);  // adds the overlay, or replaces the one of the same kind
+    Overlay* put(const Overlay& overlay);  // adds the obstacle, or replaces the one of the same kind
     void erase(int kind);
     // Removes the obstacles of these kinds from the cell. Returns them as the contents of an otherwise empty cell.
     Square lift(Kinds set);
@@ -153,7 +154,7 @@ struct BoardState {
     int step = 0, gateStep = 0;  // moves made and granted; none are granted on a time level
     bool PassCondition = false;
 
-    int toystep = 0;                  // moves since the last toy entered
+    int toystep = 0;                  // moves since the last toy came; toys have to reach an exit
     int swallowStep = 0;              // moves since a swallow monster went missing; −1 while none is missing
     int reliveElementRabbit = 0;      // how many caught rabbits have yet to come back
     std::vector<int> elementBornSet;  // paths on which a groundhog waits to enter
@@ -181,7 +182,7 @@ struct BoardState {
             if (test((*this)[cell])) found.add(cell);
         return found;
     }
-    Cells cellsWith(int kind) const;  // cells with an overlay of this kind
+    Cells cellsWith(int kind) const;  // cells with an obstacle of this kind
     Cells piecesOf(int subType) const;
     Cells toys() const;
 

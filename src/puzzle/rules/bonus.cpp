@@ -7,7 +7,7 @@ namespace puzzle {
 
 namespace {
 
-constexpr double FIRING_DELAY = 0.1;  // seconds between the specials of one wave
+constexpr double FIRING_DELAY = 0.1;  // seconds from one special piece to the next that goes off
 
 void fireAllSpecials(pCombat& combat) {
     combat.move.eliminateStep = 0;
@@ -39,7 +39,7 @@ bool AutoEliminateElement(pCombat& combat) {
         return isSpecial(at.piece.iconIndex) && CheckIsEliminateEliment(at) && !(oneByOne && isFrozen(at));
     });
     Detection found;
-    // The specials go off from the top right corner down.
+    // The special pieces go off from the top right corner down.
     for (int key = getValue(pMaxRow, pMaxCol), fired = 0; specials && key > 0 && !(oneByOne && fired); --key) {
         const Cell cell = getRowCol(key);
         if (specials.has(cell) && setOffSpecial(combat, found, cell, combat.valueAt(cell), false))

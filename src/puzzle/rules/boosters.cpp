@@ -1,4 +1,4 @@
-// What the boosters, and the props chosen before a level, do to the board. None of them counts as a move.
+// What the boosters do to the board, including those chosen before a level. None of them counts as a move.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/chain.h"
 #include "puzzle/rules/hints.h"
@@ -64,8 +64,8 @@ Outcome useMagicProp(pCombat& combat) {
     return combat.outcome;
 }
 
-// Turns the 3 × 3 block around a cell into stripes, and sets them off. The middle and the corners become column
-// stripes, the sides row stripes.
+// Turns the 3 × 3 block around a cell into special pieces, and sets them off. Those in the middle and the corners clear
+// their columns, the other four their rows.
 Outcome usePowerMagic(pCombat& combat, Cell centre) {
     constexpr std::array<std::pair<int, int>, 9> ROUND{
         {{0, 0}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}}};

@@ -1,5 +1,5 @@
-// A bot that plays match-3 levels, to tune and test them. It makes the swap whose first pass of eliminations is worth
-// most, and uses boosters only where a lesson asks for one.
+// A bot that plays match-3 levels, to tune and test them. It makes the swap whose first eliminations are worth most,
+// and uses boosters only where a tutorial asks for one.
 #pragma once
 
 #include "puzzle/rules/hints.h"
@@ -19,7 +19,7 @@ public:
 
     const Lesson* const lesson;
     pCombat game;
-    int moves = 0;  // moves made, including the boosters that a lesson asks for
+    int moves = 0;  // moves made, including the boosters that a tutorial asks for
 
 private:
     pCombat trial;

@@ -21,7 +21,7 @@ inline bool isBare(const Square& square) {
 inline bool isEasyPrey(const Square& square) {
     return isBare(square) && CheckIs3Elements(square.piece.iconIndex) && !isFrozen(square);
 }
-// True for a plain piece, special or box that nothing covers. False for step balls, bombs, rabbits and the like.
+// True for a plain piece, special piece or box that nothing covers. False for step balls, bombs, rabbits and the like.
 inline bool checkIsNormalElement(const Square& square) {
     return CheckIsEliminateEliment(square) && !square.piece.subType && !square.hasAny(COVERS);
 }

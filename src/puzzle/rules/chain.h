@@ -28,9 +28,10 @@ bool animationActionEnd(pCombat& combat);
 
 // ---- Specials that go off by themselves (bonus.cpp)
 
-// Sets off the specials that go off by themselves, in one wave. False if there are none.
+// Sets off the special pieces that go off by themselves next. Returns false if there are none.
 bool AutoEliminateElement(pCombat& combat);
-// Plays the bonus time of a passed level: all specials go off, and the unused moves become stripes that go off too.
+// Plays the bonus time of a passed level: all special pieces go off. Then each unused move turns a piece into another
+// one, which goes off too.
 void processEnjoyTime(pCombat& combat);
 
 }  // namespace puzzle

@@ -33,7 +33,7 @@ struct Dice {
 };
 
 struct pCombat : BoardState {
-    // The level and the script must outlive this object.
+    // The level, and the pieces that its tutorial fixes (`script`), must outlive this object.
     pCombat(const Level& level, uint64_t seed, const Script* script = nullptr);
 
     Outcome swap(Cell a, Cell b);
@@ -43,7 +43,7 @@ struct pCombat : BoardState {
     Outcome timeUp();
     Outcome relive();
     Outcome giveUp();                        // ends an activity as won, a level of the map as lost
-    void dropScript() { script = nullptr; }  // called when the player skips the lesson
+    void dropScript() { script = nullptr; }  // called when the player skips the tutorial
 
     // True if the hammer, the wand or the power magic can be used on the cell.
     bool pveCheckItemCanUse(Cell cell, Booster booster) const;
@@ -75,7 +75,7 @@ struct pCombat : BoardState {
         int eliminateNormalSoundStep = 0;
         int praised = 0;
         int waves = 0;
-        bool automaticEliminating = false;  // specials go off by themselves
+        bool automaticEliminating = false;  // special pieces go off by themselves
         bool clearsBoard = false;           // two colour bombs were swapped: the whole board is cleared after the falls
         bool poisonHit = false;
         // Set once the locked doors, or the monsters on the road, have acted. So they don't act again while the

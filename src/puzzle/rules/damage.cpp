@@ -6,7 +6,7 @@ namespace puzzle {
 
 namespace {
 
-// If a cell has several overlays, the one that stands first in this list takes the hit.
+// If a cell has several obstacles, the one that stands first in this list takes the hit.
 constexpr std::array HIT_IN_THE_CELL{
     pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,   pTYPE_Element_SnowMan,  pBuffer_TYPE_IceCube,
     pTYPE_Element_Clouds,  pTYPE_Element_Poison,  pBuffer_TYPE_Freeze,    pBuffer_TYPE_Frost,

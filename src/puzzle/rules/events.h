@@ -1,5 +1,6 @@
-// The events of a move, in order, for the view to play. Events hold only plain values. Each comes with a copy of the
-// whole board, so that the view shows the right board even after an event without an animation.
+// The events of a match-3 move, in order, from which the screen makes its animations. Events hold only plain values.
+// Each comes with a copy of the whole board, so that the screen shows the right board even after an event without an
+// animation.
 #pragma once
 
 #include <variant>
@@ -43,7 +44,7 @@ struct SubsetAction {
     int value = 0, nextValue = 0;
     bool isTrigger = false;  // the blast starts when the cell with its `TriggerAction` is eliminated
     double delayerTime = 0;
-    // The rows or columns that are cleared when the player swaps two specials, a bend and a stripe.
+    // The four rows or columns that are cleared when the player swaps certain special pieces, a bend and a stripe.
     Cells band;
     std::vector<CellAction> list;
 };
@@ -53,14 +54,14 @@ struct Drop {
     Piece piece;
     int column = 0;      // the drops of one column start in their order
     double speed = 0;    // the speed of the fall, in points a second
-    bool istoy = false;  // a toy that leaves the board, worth `TOY_SCORE`
+    bool istoy = false;  // the piece is a toy that has reached its exit, worth `TOY_SCORE`
 };
 constexpr int TOY_SCORE = 10000, GROUNDHOG_SCORE = 10000, STEP_SCORE = 2500;
 
 struct Wave {
     std::vector<SubsetAction> set;
     std::vector<Drop> downAction;
-    int eliminateNormalSoundStep = 0;  // the length of the combo, including this wave
+    int eliminateNormalSoundStep = 0;  // how many eliminations have followed each other in this move
 };
 
 // ---- Swaps, boosters, tips and other events between the waves
@@ -134,7 +135,7 @@ struct Swallowed {
 struct SnowmanCrashed {
     Cell cell;  // the snowman's lower left quarter
     bool first = false;
-    std::vector<Hit> hits;  // the hit overlays; each has one entry, even if it lost several layers
+    std::vector<Hit> hits;  // the obstacles hit; each has one entry, even if it lost several layers
     Cells taken;            // the cells whose pieces were removed
 };
 struct ColorDoorsChanged {
@@ -235,7 +236,7 @@ using Event = std::variant<Swapped, Wave, Reshuffled, BoosterUsed, Tip, Hook, Pa
                            FlowersAte, FlipDoorsTurned, DoorLocked, DoorOpened, WindBlew, RoadMarched, RewardCoinsCome,
                            BossAppeared, BossAttacked, BossDied, ColorStoneBurst, CloudsScrolled, ScoreToppedUp>;
 
-// What an event adds to the score.
+// Returns how many points an event adds to the score.
 int pointsOf(const Event& event);
 
 // One event of a move, and the board after it.

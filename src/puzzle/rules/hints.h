@@ -17,8 +17,8 @@ struct Hint {
 // All swaps that the game would accept, each once, in no particular order.
 std::vector<Hint> possibleSwaps(const BoardState& board);
 bool hasMove(const BoardState& board);
-// Rates a swap by its first pass of eliminations. Progress towards the level's goals counts most. `trial` is a copy of
-// the game on which the swap is tried.
+// Rates a swap by the eliminations that it causes directly. Progress towards the level's goals counts most. `trial` is
+// a copy of the game on which the swap is tried.
 int worthOf(const Hint& swap, const pCombat& game, pCombat& trial);
 // The hints for an idle player, the best first: one pair of specials at most, then runs of five, four and three. Among
 // runs of the same length, those that help most with the goals come first.

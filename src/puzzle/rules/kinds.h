@@ -1,4 +1,4 @@
-// What can stand on the match-3 board, and one table of what each kind of overlay does to its cell.
+// What can stand on the match-3 board, and one table of what each kind of obstacle does to its cell.
 #pragma once
 
 #include "puzzle/rules/board_kinds.h"
@@ -8,7 +8,7 @@ namespace puzzle {
 constexpr int pMaxRow = 8, pMaxCol = 8;
 constexpr int pNormalMax_ICON = 6, pMAX_ICON = 8;  // the number of colours, without and with the two mushrooms
 
-// Values of pieces, kinds of overlays and ids of targets share one range of numbers.
+// One list of numbers for the kinds of pieces, the kinds of obstacles, and the goals of levels.
 enum Kind {
     pTYPE_HOLL = -7,
     pTYPE_FENSE_Left = -6,
@@ -16,7 +16,7 @@ enum Kind {
     pTYPE_Mark = -4,
     pTYPE_HELL = -2,  // a gap: pieces fall through it
     pTYPE_WALL = -1,
-    pTYPE_NONE = 0,  // no piece; as an overlay it keeps its cell empty until the way from above is opened
+    pTYPE_NONE = 0,  // no piece; as an obstacle it keeps its cell empty until the way from above is opened
 
     pTYPE_PhyAttack = 1,
     pTYPE_MagAttack,
@@ -65,7 +65,7 @@ enum Kind {
     pTYPE_Locked_Door = 70,
     pTYPE_WindBag = 71,
     pTYPE_ClosedDoor = 72,       // lies on a flip door's cell while the door is closed
-    pType_Barrier_CNFill = 108,  // as an overlay the road, as a piece's sub-kind a road monster
+    pType_Barrier_CNFill = 108,  // on a cell: the monsters' road; on a piece: a monster on it
     pType_Barrier_RewardCoin = 109,
 };
 
@@ -131,7 +131,8 @@ constexpr bool checkIsCombinant2(int value) { return value == pTYPE_Element_Comb
 constexpr bool CheckIsToy(int value) { return value == pBuffer_TYPE_Toy1 || value == pTYPE_Element_UFO; }
 constexpr bool isStripe(int value) { return CheckIs4RowUse(value) || CheckIs4ColUse(value); }
 constexpr bool isSpecial(int value) { return value > TYPE_ELEMINATE_4_ROW && value <= TYPE_ELEMINATE_5; }
-// A piece's rank: plain pieces have the lowest, then stripes, bends and the colour bomb.
+// A piece's rank. Plain pieces have the lowest. Then come stripes (they clear a row or column), bends (they clear 3 × 3
+// cells) and the colour bomb.
 constexpr int rankOf(int value) { return isStripe(value) ? 1 : value / 10; }
 constexpr bool isColour(int value) { return value >= 1 && value <= pNormalMax_ICON; }
 // The colour or mushroom by which a piece matches others; 0 for the colour bomb, and for values that are no pieces.
@@ -139,7 +140,7 @@ constexpr int colourOf(int value) { return value < TYPE_ELEMINATE_5 ? value % 10
 
 // ---- Overlays, which are the obstacles on a cell
 
-// A set of overlay kinds.
+// A set of kinds of obstacles.
 using Kinds = uint64_t;
 constexpr Kinds bitOf(int kind) {
     if (kind <= pTYPE_NONE) return Kinds{1} << (kind - pTYPE_HOLL);
@@ -152,10 +153,10 @@ constexpr Kinds kinds(auto... kind) { return (bitOf(kind) | ...); }
 struct KindFacts {
     int kind;
     std::string_view name;   // the kind's name in levels.txt
-    std::string_view facts;  // letters that say what the overlay does to its cell, as listed below
-    int points;              // the points for a hit on the overlay; a cascade multiplies them
+    std::string_view facts;  // letters that say what the obstacle does to its cell, as listed below
+    int points;              // the points for a hit on the obstacle; a cascade multiplies them
 };
-// What each letter says about the cell of such an overlay:
+// What each letter in `facts` says about a cell with such an obstacle:
 // e  it holds no piece             m  its piece joins no run       d  nothing drops out of it or through it
 // o  nothing enters its portal     t  no piece slides out of it    f  no piece falls into it
 // p  its piece can't be dragged    b  blasts hit the overlay       l  the overlay has layers
@@ -215,7 +216,7 @@ constexpr Kinds JUMPERS = kinds(pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2),
                 LEFT_FENCES = kinds(pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left),
                 DOWN_FENCES = kinds(pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN);
 
-// The table's row for a kind of overlay. The kind must be in the table.
+// Returns what the table says about a kind of obstacle. The kind must be in the table.
 constexpr const KindFacts& factsOf(int kind) { return *std::ranges::find(KIND_FACTS, kind, &KindFacts::kind); }
 
 }  // namespace puzzle

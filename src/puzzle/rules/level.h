@@ -53,9 +53,9 @@ struct Level {
     bool showPortals = true;
 
     struct Toys {
-        int toyStep = 10;            // the number of moves between the arrivals of two toys
+        int toyStep = 10;            // the moves between two toys, pieces that have to reach an exit
         std::vector<int> pointCols;  // the columns in which toys enter
-        Cells pointouts;             // the cells in which toys leave
+        Cells pointouts;             // the cells in which toys leave the board
         int landingRow = pMaxRow;    // the row from which a UFO carries its cargo off
     } toys;
     struct Storm {

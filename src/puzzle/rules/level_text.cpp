@@ -43,7 +43,7 @@ bool isCover(int kind) {
     return kind == pTYPE_Element_Barrier || kind == pBuffer_TYPE_Freeze || kind == pBuffer_TYPE_IceCube;
 }
 
-// Puts the things that the words name into a cell. `field=value` belongs to the piece, or to the overlay named last.
+// Puts the pieces and obstacles that the words name into a cell. `field=value` sets a value of the thing named last.
 void putThings(Square& square, LineWords things) {
     Overlay* last = nullptr;
     for (std::string word; !(word = things.word()).empty();) {
@@ -292,7 +292,7 @@ private:
     size_t boardRows = 0, nextRow = 0;
 };
 
-// The letter by which `printArray` shows an overlay.
+// Returns the letter by which `printArray` shows an obstacle.
 char letterOf(const Overlay& overlay) {
     const std::string_view name = factsOf(overlay.value).name;
     if (overlay.value == pTYPE_Element_Light) return overlay.state ? '+' : ',';

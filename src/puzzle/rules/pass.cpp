@@ -209,7 +209,8 @@ bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overla
     wave.eliminateNormalSoundStep = combat.move.eliminateNormalSoundStep;
     combat.tell(std::move(wave), overlaps);
     praise(combat, cleared);
-    if (combat.PVEScore > scoreBefore) combat.tell(TOY_COLLECTED);  // toys are all that scores in a refill
+    // A refill adds points only if a toy has left the board.
+    if (combat.PVEScore > scoreBefore) combat.tell(TOY_COLLECTED);
     for (Cell cell : hitLocks) breakLock(combat, cell);
     checkRewardCoins(combat);
     return true;

@@ -6,7 +6,7 @@
 
 namespace puzzle {
 
-// Plays a whole wave: the eliminations in `found`, the refill, and then the opening of locked doors that were hit. If
+// Carries out the eliminations in `found`, refills the board, and then opens the locked doors that were hit. If
 // nothing was found it only refills. False if nothing happened.
 bool eliminateAllCryStalNodeInfos(pCombat& combat, Detection& found, bool overlaps = false);
 

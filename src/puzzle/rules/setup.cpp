@@ -34,7 +34,7 @@ void initRandomElementValue(pCombat& combat) {
 }
 
 bool wantsPiece(const Square& square) {
-    // Road monsters have a sub-kind already. The rest of the road and locked doors start without pieces.
+    // The cells of the road start empty, except where the level puts a monster. So do the cells of locked doors.
     if (square.hasAny(kinds(pTYPE_Locked_Door, pType_Barrier_CNFill)) && !square.piece.subType) return false;
     return !square.piece && !square.hasAny(HOLDS_NO_PIECE);
 }

@@ -31,7 +31,7 @@ struct Subset {
 struct Detection {
     std::vector<Subset> cacheTable;
     Cells claimed;
-    Cells specialElement;  // cells of specials that go off already
+    Cells specialElement;  // the cells of special pieces that have been set off already
 
     // Adds a cell to a run or blast that is being built up. If another one has the cell already, decides which keeps
     // it.
@@ -49,7 +49,8 @@ bool findRunsAt(const BoardState& board, Cell a, Cell b, Detection& found);
 
 // ---- Finding what specials clear (specials.cpp)
 
-// Adds the blast of a special at this cell. False for a colour bomb that finds no colour to clear.
+// Sets off the special piece in this cell: adds the cells that it clears. Returns false for a colour bomb that finds no
+// colour to clear.
 bool setOffSpecial(pCombat& combat, Detection& found, Cell cell, int value, bool isTrigger);
 // True for two pieces that have an effect when they are swapped, even if no run results.
 bool isSpecialPair(int value, int otherValue);

@@ -50,7 +50,8 @@ bool checkIsRookieStep() {
     return layer && layer->visible;
 }
 
-// Lesson steps that have a name instead of a number count as early ones, because `atoi` returns 0 for them.
+// True if the player is still a beginner. Tutorial steps that have a name instead of a number count as early ones,
+// because `atoi` returns 0 for them.
 bool IsInRookie2() {
     constexpr int64_t NAMED = 1001, BY_STEP = 1100;
     const int64_t recorded = GetBasicInfo().unit.RookieStep;

@@ -1,4 +1,4 @@
-// Connects lessons with the screens in which they run: a level and its entry popup.
+// Connects the tutorials of levels with the screens in which they run: the level and its entry popup.
 #pragma once
 
 #include "engine/geometry.h"
@@ -11,16 +11,17 @@ namespace puzzle {
 
 class LevelScreen;
 
-// False if lessons, dialogues and the opening story are switched off, as in tours and tests that aren't `guided`.
+// False if tutorials, dialogues and the opening story are switched off, as in tours and tests that aren't `guided`.
 bool ENABLE_ROOKIE2();
 
 // Returns the pieces that the tutorial fixes in this level, or null if the player has done the tutorial already. The
 // level needs them before its board is set up.
 const Script* checkRookieStage2(int64_t wayPoint);
-// Adds the level's lesson, if there is one, to a new screen. `tools` are the items chosen before it.
+// Starts the level's tutorial, if there is one, in the level's new screen. `tools` are the items chosen before the
+// level.
 void attachLesson(LevelScreen& screen, const std::vector<int64_t>& tools);
 void attachPopupLesson(View& entryPopup, int64_t wayPoint);
-bool IsTimerRookieStages(int64_t wayPoint);  // true for the timed level whose clock starts after its lesson
+bool IsTimerRookieStages(int64_t wayPoint);  // true for the timed level whose clock starts after its tutorial
 
 enum class Moment { Started, PieceChosen, Swapped, BoosterPressed, BoosterUsed, AtRest, Passed };
 enum class PopupMoment { PropToggled, StartPressed };

@@ -9,7 +9,7 @@ namespace puzzle {
 
 constexpr double GROUNDHOG_STEP_SECONDS = .3, GROUNDHOG_REST_SECONDS = .5;  // a groundhog rests before and after a walk
 
-// Shows how an overlay takes a hit, or disappears.
+// Shows how an obstacle takes a hit, or disappears.
 void destoryPVEBarrierNode(BoardView&, const Hit&, const BoardState& after);
 // Returns the animations of the pieces that fall after eliminations. Falls whose ways meet, such as all of one column,
 // form one animation.
@@ -21,8 +21,8 @@ double redrawAll(BoardView&, const BoardState& after);
 // Moves pieces to new cells, all at the same time. `way` makes the movement of each.
 void shiftPieces(BoardView&, const std::vector<Shift>&, const std::function<ActionPtr(Vec2 from, Vec2 to)>& way);
 
-// ---- Animation of a wave (wave.cpp)
-double animate(BoardView&, const Wave&, const BoardState& after);  // plays a wave without the falls that follow it
+// ---- Animation of eliminations (wave.cpp)
+double animate(BoardView&, const Wave&, const BoardState& after);  // plays eliminations, but not the falls after them
 
 // ---- Animations of swaps, boosters and reshuffles (moves.cpp)
 double animate(BoardView&, const Swapped&, const BoardState& after);

@@ -30,12 +30,13 @@ public:
     const Look look;
 
     enum Tag { MOVING = 1, POSING };
-    void travel(const ActionPtr& way);                    // moves the token; an earlier movement ends
-    void pose(const ActionPtr& action, double from = 1);  // scales or turns the token for a moment
+    void travel(const ActionPtr& way);                    // moves the picture; an earlier movement ends
+    void pose(const ActionPtr& action, double from = 1);  // scales or turns the picture for a moment
     void springUp();
     void wiggle();
-    // Gives a plain pet another face, for some seconds or until the next one: "Blink", "Gape", "Cheer", "Look.1" to
-    // "Look.4" by the directions of doors, or its usual "Piece". Other tokens have no face.
+    // Plain pieces are drawn as pets. Gives a pet another face, for some seconds or until the next one: "Blink",
+    // "Gape", "Cheer", "Look.1" to "Look.4" by the directions of doors, or its usual "Piece". Other pieces have no
+    // face.
     void makeFace(const std::string& face, double seconds = 0);
 };
 using TokenPtr = std::shared_ptr<Token>;
@@ -72,13 +73,14 @@ public:
     // ---- Functions for the board's animations
 
     TokenPtr token(Cell cell, Storey storey = PIECE) const { return tokens[storey][indexOf(cell)].lock(); }
-    TokenPtr take(Cell cell, Storey storey = PIECE);  // frees a token from its cell; it stays on the screen
-    void put(Cell cell, const TokenPtr& piece);       // gives a freed token to a cell, without moving it
-    TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // creates a token that belongs to no cell yet
-    bool redraw(Cell cell, Storey storey, const Look& look);  // redraws one token; true if its look has changed
+    TokenPtr take(Cell cell, Storey storey = PIECE);  // takes a picture from its cell, to move it; it stays visible
+    void put(Cell cell, const TokenPtr& piece);       // makes a picture belong to a cell, without moving it
+    TokenPtr create(const Look& look, Cell cell, Storey storey = PIECE);  // adds a picture that belongs to no cell yet
+    bool redraw(Cell cell, Storey storey, const Look& look);  // redraws one layer of a cell; true if it has changed
     void redraw(Cell cell, const BoardState& board);          // redraws all layers of a cell
-    NodePtr sheet() const { return tokenSheet.lock(); }       // holds all tokens; a cloud board scrolls by moving it
-    Ref<Node> effects;                                        // holds the effects that are drawn above the board
+    // Holds the pictures of all cells. A cloud board scrolls by moving it.
+    NodePtr sheet() const { return tokenSheet.lock(); }
+    Ref<Node> effects;  // holds the effects that are drawn above the board
     Ref<Node> boss;
     void showBoss(const std::optional<Boss>& now);
     void showShips(const BoardState& board);  // a ship waits below each column that holds a cargo

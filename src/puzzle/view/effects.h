@@ -19,7 +19,7 @@ void quake(BoardView& view, double strength);
 // A picture flies in a bow, and disappears when it lands.
 void hurl(BoardView& view, const std::string& picture, Vec2 from, Vec2 to, double seconds,
           std::function<void()> landed = {});
-void vanish(const TokenPtr& token);  // lets a token disappear; `token` may be null
+void vanish(const TokenPtr& token);  // lets a piece's picture disappear; `token` may be null
 
 void pveElementScoreUpLoadAnimate(BoardView& view, int points, Cell cell);
 // Lets a picture fly to a target's counter. Does nothing for `NO_TARGET`.

@@ -7,7 +7,8 @@
 
 namespace puzzle {
 
-// A cloud board first shows its lowest rows. They lie below the others until the opening scroll has passed them.
+// Draws the lowest rows of a cloud board, which is taller than the screen. The level starts with them, and then scrolls
+// up.
 static void showFootOfClouds(BoardView& view, const std::vector<std::array<Square, pMaxCol>>& rows) {
     const int hidden = int(rows.size()) - pMaxRow;
     BoardState row;

@@ -7,8 +7,8 @@
 
 namespace puzzle {
 
-// The layers of a cell, from the bottom up. Only tokens on `PIECE` move. The pictures of `RIM` and `EDGE` are larger
-// than a cell and lie under the others, so they outline the whole floor and each mass of clouds.
+// The layers in which a cell is drawn, from the bottom up. Only pictures on `PIECE` move. The pictures of `RIM` and
+// `EDGE` are larger than a cell and lie under the others, so they outline the whole floor and each mass of clouds.
 enum Storey { RIM, FLOOR, PIECE, EDGE, COVER };
 inline constexpr std::array STOREYS{RIM, FLOOR, PIECE, EDGE, COVER};
 

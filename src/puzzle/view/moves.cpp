@@ -1,4 +1,4 @@
-// Animations of swaps, boosters and reshuffles, and of unused moves that become stripes.
+// Animations of swaps, boosters and reshuffles, and of the special pieces that unused moves become after a won level.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 #include "runtime/chance.h"

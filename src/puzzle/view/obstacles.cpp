@@ -1,4 +1,4 @@
-// Animations of what the obstacles do between two waves.
+// Animations of what the obstacles do after the eliminations of a move.
 #include "engine/audio.h"
 #include "engine/sprite.h"
 #include "puzzle/view/animations.h"
@@ -35,7 +35,7 @@ double burstInto(BoardView& view, Cells cells, const BoardState& after) {
     return redrawAll(view, after) + .1;
 }
 
-// Turns tokens about their upright axis. They show their new look at the given moment.
+// Turns the pictures of some cells round like cards. They show their new side at the given moment.
 void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment) {
     constexpr double HALF_TURN = .12;
     const int shakes = int((moment - HALF_TURN) / .2);
@@ -48,7 +48,8 @@ void turnOver(BoardView& view, Cells cells, Storey storey, const BoardState& aft
     }
 }
 
-// Turns tokens over, and redraws all other changed cells at the given `moment`. Returns `seconds`.
+// Turns the pictures of some cells round like cards, and redraws all other changed cells at the given `moment`. Returns
+// `seconds`.
 double turnAllOver(BoardView& view, Cells cells, Storey storey, const BoardState& after, double moment,
                    double seconds) {
     turnOver(view, cells, storey, after, moment);
@@ -61,8 +62,8 @@ ActionPtr stretching() {
     return ease(Ease::SineInOut, sequence({scaleTo(HALF, Vec2{.95, 1.25}), scaleTo(HALF, 1)}));
 }
 
-// Lets a groundhog hop to the next cell. Both cells get their new tokens at once, but the groundhog's own stays hidden
-// until it has landed.
+// Lets a groundhog hop to the next cell. Both cells get their new pictures at once, but the groundhog's own stays
+// hidden until it has landed.
 void elementTurboMoveNextPlace(BoardView& view, const GroundhogWalked& walk, const BoardState& after) {
     const auto [from, to] = walk.shift;
     const Vec2 start = getPointByColRow(from);

@@ -1,4 +1,5 @@
-// The animation of a wave: runs burst, specials set off each other, and obstacles take their hits.
+// The animation of eliminations: matched pieces burst, special pieces set off each other, and obstacles take their
+// hits.
 #include "engine/audio.h"
 #include "puzzle/view/animations.h"
 
@@ -210,7 +211,7 @@ void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& af
     if (kind != pTYPE_Element_Light) burst(view, hit.cell);
     elementCollectionS(view, {{targetIcon(kind)}}, getPointByColRow(hit.cell), hit.target);
 
-    // An overlay that stays in its cell can be redrawn from `after`. One that rides on a piece may still fall.
+    // An obstacle that stays in its cell can be redrawn from `after`. One that rides on a piece may still fall.
     for (Storey storey : {FLOOR, EDGE, COVER})
         view.redraw(hit.cell, storey, lookOf(storey, view.level, after, hit.cell));
     const bool rides = bitOf(kind) & RIDES;

@@ -1,4 +1,4 @@
-// The bag with the player's props and keys.
+// The window of the player's bag, with boosters, other items and keys.
 #include "items/package_mgr.h"
 #include "items/prop_rules.h"
 #include "profile/cooldown.h"

@@ -36,7 +36,7 @@ void showTargets(Node& row, const std::vector<Target>& targets, int64_t scoreOth
 // Lets the rewards in the answer's `rewardTab` fly to where they are kept.
 void showGains(const Value& answer, std::function<void()> done = {});
 
-// Shows a player's portrait, name and pass in the node's members `face`, `name` and `vip`.
+// Shows a player's portrait, name and VIP pass in the node's children `face`, `name` and `vip`.
 void showPlayer(Node& node, int64_t id, const std::string& name, int64_t face, int64_t vip);
 void showVipBadge(Node& node, int64_t vip);
 // Shows a place in a ranking as a `medal` or in the label `place`; 0 shows neither.

@@ -1,4 +1,4 @@
-// The store of props and packs, in three tabs.
+// The store, in three tabs, which sells items and packs of items.
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"

@@ -56,7 +56,7 @@ public:
         selectTab("tab", kind);
         const size_t own = size_t(std::ranges::find(rows, g_client.GetPlayerId(), &Ranked::id) - rows.begin());
         for (size_t slot = 0; slot < SLOTS; ++slot) {
-            // The last slot shows the player if their place is too low for the slots.
+            // The last row shows the player if their place is too low for the list.
             const size_t place = slot == SLOTS - 1 && own >= SLOTS && own < rows.size() ? own : slot;
             const NodePtr node = child("slot" + std::to_string(slot + 1));
             node->visible = place < rows.size();

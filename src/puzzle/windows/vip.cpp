@@ -1,4 +1,5 @@
-// The window of the passes: what the second one brings, buying it, and the diamonds that a pass pays every day.
+// The window of the VIP passes. It explains and sells the second pass, and pays the diamonds that a pass brings every
+// day.
 #include "net/connection.h"
 #include "profile/cooldown.h"
 #include "profile/stamina_rules.h"
@@ -66,7 +67,8 @@ void welcomeVip2() {
     showNotice({"欢迎回来", "jewel-crown", "尊贵的钻石会员，今天的蓝钻已经备好。", {}, "去领取"}, {}, joinVip2);
 }
 
-// Welcomes the player to a pass. The welcome to the first pass comes once, and never after the second was bought.
+// Welcomes the player after they got a VIP pass. The welcome to the first pass comes once, and never after the second
+// pass was bought.
 void showSuccessBuyVip(int pass) {
     const bool first = LuaUserDefault.isFirstTime("popvip");
     if (pass == 2) {

@@ -42,15 +42,15 @@ void showBagStore();  // opens the bag's second tab, to which no button leads
 
 // ---- Gifts and packs (gifts.cpp)
 void openGift(Gift gift);
-// Opens the first of these gifts that is still for sale, if any.
+// Opens the offer of the first gift pack in the list that is still for sale, if any.
 void openFirstGiftOf(std::initializer_list<Gift> gifts);
 bool isShowBuyButton();            // true if one of the three big gifts is for sale
 void gui04_6Init();                // opens the offer of Sunday's energy cube
-void win08_init(int64_t window);   // opens a first gift: 1 the free welcome, 2 the second pass, 3 the one-day offer
+void win08_init(int64_t window);   // opens a first gift: 1 the free welcome gift, 2 VIP pass 2, 3 the one-day offer
 void win18_05_init(int64_t pack);  // opens the window of a limited pack; does nothing if the pack isn't on sale
 void offerSuperPack(int64_t item);
 bool isGiftOpen();
-void XCMenu17_01();  // opens the next gift for sale; if there is none, the weekly gift with its waiting time
+void XCMenu17_01();  // offers the next gift pack for sale; if there is none, shows when the weekly one returns
 
 // ---- The passes (vip.cpp)
 void joinVip2();  // opens the passes' window, also for members

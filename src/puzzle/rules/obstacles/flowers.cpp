@@ -1,11 +1,12 @@
-// Shells open and close with every move. Man-eating flowers mark a special, count down and eat it.
+// Shells open and close with every move. Man-eating flowers mark a special piece, and eat it some moves later.
 #include "puzzle/rules/obstacles/obstacles.h"
 
 namespace puzzle {
 
 namespace {
 
-// Chooses the special that a flower marks: a colour bomb before a bend before a stripe, then the leftmost and lowest.
+// Chooses the special piece that a man-eating flower marks: a colour bomb before a bend before a stripe, then the
+// leftmost and lowest.
 std::optional<Cell> choosePrey(const BoardState& board) {
     std::optional<Cell> best;
     auto appeal = [&](Cell cell) { return std::pair{rankOf(board.valueAt(cell)), -cell.col}; };

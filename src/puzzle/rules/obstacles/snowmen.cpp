@@ -30,7 +30,7 @@ public:
     }
 
 private:
-    // Draws a cell with this kind of overlay. Each layer has the same chance, so thick overlays are drawn more often.
+    // Draws a cell with this kind of obstacle. Each layer has the same chance, so thick obstacles are drawn more often.
     std::optional<Cell> drawLayer(int kind) {
         std::vector<Cell> layers;
         for (Cell cell : combat.cellsWith(kind) - combat.cellsWith(pTYPE_Element_SnowMan))
