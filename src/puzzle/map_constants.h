@@ -55,7 +55,7 @@ constexpr std::array<RescueMission, 7> RESCUE_MISSIONS{{{10001, 1009, 1, 90, 90}
                                                         {10007, 1059, 1, 280, 340}}};
 inline constexpr RewardTable RescueRewards{"RescueRewards"};  // a rescue mission's rewards besides diamonds, by its id
 
-// Props that the player can buy before a level, each from the level `wayPoint` on. The first list is for levels with
+// Items that the player can buy before a level, each from the level `wayPoint` on. The first list is for levels with
 // limited moves, the second for levels with limited time.
 struct PreGameProp {
     int itemID, money, wayPoint;

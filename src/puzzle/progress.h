@@ -29,7 +29,7 @@ bool passRewardWaits();
 
 bool isGiftBought(int64_t gift);
 // True if the player has taken a first-purchase gift. The one-day offer also counts as taken once its day is over. That
-// day begins with the first call of this function, or when the second pass is bought.
+// day begins with the first call of this function, or when VIP pass 2 is bought.
 bool getIsGetFirstChargeGift(int64_t row);
 void beginOneDayOffer();
 std::optional<int64_t> oneDayOfferLeft();  // the seconds for which the one-day offer still runs

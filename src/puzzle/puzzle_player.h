@@ -80,7 +80,7 @@ inline DailyMission dailyMissionIn(const CooldownRecord& event, int64_t nextLeve
 }
 constexpr int64_t DAILY_MISSION_GOLD = 5;
 
-// ---- The passes and their daily diamonds
+// ---- The VIP passes and their daily diamonds
 
 // The price of VIP pass 2 in diamonds. On iOS the pass isn't sold for money.
 constexpr int64_t VIP2_PRICE = 150, VIP2_PRICE_ON_IOS = 200;

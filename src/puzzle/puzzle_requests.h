@@ -1,5 +1,5 @@
-// The match-3 mode's requests to the server: for the map, daily rewards, passes and the store. The server decides every
-// price and reward, and its answer changes the records.
+// The match-3 mode's requests to the server: for the map, daily rewards, VIP passes and the store. The server decides
+// every price and reward, and its answer changes the records.
 #pragma once
 
 #include "host/device.h"
@@ -30,7 +30,7 @@ inline void getTodayDailyReward() { GetBasicInfo().request("TodayReward"); }
 inline void getTodayDailyMission() { GetBasicInfo().sendServer("DailyMission"); }
 inline void getActivityPlays() { GetBasicInfo().sendServer("GetActivityPlays"); }
 
-// ---- Requests for passes and awards
+// ---- Requests for VIP passes and awards
 inline Slot<int64_t, Value> getVIP0RewardCallback, getVIP1RewardCallback, getVIP2RewardCallback;
 inline Slot<Value> buyVIP2Callback, buyReliveTimesCallback;
 

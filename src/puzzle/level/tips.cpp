@@ -37,7 +37,8 @@ void LevelScreen::playPlayerActionType(AvatarAction action) {
     });
 }
 
-// Shows a tip of the rules. Returns the seconds for which the board has to wait, which most tips don't need.
+// Shows praise, a warning that few moves are left, or another tip of the rules. Returns the seconds for which the board
+// has to wait, which most tips don't need.
 double LevelScreen::showTipOf(const Tip& tip) {
     switch (tip.type) {
         case PVE_TIP_SHOWNICE:
@@ -74,7 +75,7 @@ double LevelScreen::showTipOf(const Tip& tip) {
 }
 
 // Updates the counter of moves. A move counts when it is made, and added moves when they have flown to the counter. In
-// the bonus time each unused move turns a piece into a special, and leaves the counter when that has happened.
+// the bonus time each unused move turns a piece into a special piece, and leaves the counter when that has happened.
 void LevelScreen::countMoves(const Beat& beat) {
     const int before = board->shown.stepsLeft(), left = beat.after.stepsLeft();
     if (std::holds_alternative<StepsAwarded>(beat.event)) {

@@ -1,4 +1,4 @@
-// Touches on the board: two taps or a drag swap two pieces, and a tap chooses the cell for an armed booster.
+// Touches on the board: two taps or a drag swap two pieces, and a tap chooses the cell for a booster.
 #include "engine/audio.h"
 #include "puzzle/level/level_screen.h"
 #include "puzzle/rules/cells.h"

@@ -1,4 +1,4 @@
-// The popup through which every level is entered: its goal, the props on offer, the ranking and the start.
+// The popup through which every level is entered: its goal, the items on offer, the ranking and the start button.
 #include "dialogs/waiting.h"
 #include "engine/action.h"
 #include "engine/audio.h"

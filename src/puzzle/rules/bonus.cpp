@@ -1,4 +1,4 @@
-// Specials that go off by themselves: after a colour bomb has made them, and in the bonus time of a passed level.
+// Special pieces that go off by themselves: after a colour bomb has made them, and in the bonus time of a passed level.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/chain.h"
 #include "puzzle/rules/pass.h"
@@ -15,8 +15,8 @@ void fireAllSpecials(pCombat& combat) {
     animationActionEnd(combat);
 }
 
-// Turns one piece for each unused move into a stripe, a special that clears a row or column. Returns false if there are
-// no unused moves, or no piece that could become a stripe.
+// Turns one piece for each unused move into a stripe, a special piece that clears a row or column. Returns false if
+// there are no unused moves, or no piece that could become a stripe.
 bool gameEndstepsAward(pCombat& combat) {
     Cells free =
         combat.where([](const Square& at) { return isColour(runColour(at)) && !at.has(pType_Barrier_CNFill); });

@@ -56,7 +56,7 @@ Outcome useMagicProp(pCombat& combat) {
     Cells plain = combat.where([](const Square& at) { return isBare(at) && isColour(at.piece.iconIndex); });
     while (plain && used.cells.size() < 2) {
         const Cell cell = used.cells.emplace_back(combat.dice.take(plain));
-        // The piece becomes a special that clears a row, a column or the 3 × 3 block around it.
+        // The piece becomes a special piece that clears a row, a column or the 3 × 3 block around it.
         combat[cell].piece.makeSpecial(TYPE_ELEMINATE_4_ROW * (1 + combat.dice.below(3)));
     }
     recordCurrentStepInfo(combat);

@@ -26,7 +26,7 @@ Outcome checkMatrixbeforeEnd(pCombat& combat);
 // Repeats cascades and the obstacles' rules until nothing is left to do. False if a rule has stopped the level.
 bool animationActionEnd(pCombat& combat);
 
-// ---- Specials that go off by themselves (bonus.cpp)
+// ---- Special pieces that go off by themselves (bonus.cpp)
 
 // Sets off the special pieces that go off by themselves next. Returns false if there are none.
 bool AutoEliminateElement(pCombat& combat);

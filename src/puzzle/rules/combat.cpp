@@ -1,4 +1,5 @@
-// The player's swap, the end of the time, the second chance on a full road, and giving up.
+// What the player can do in a level besides using boosters: swap two pieces, run out of time, go on after monsters have
+// filled the road, and give up.
 #include "puzzle/rules/combat.h"
 
 #include "puzzle/rules/cells.h"

@@ -104,7 +104,7 @@ void Pass::updateBarrierList(Cell cell, size_t index) {
     const std::optional<Kind> kind = firstPresent(combat[cell], HIT_IN_THE_CELL);
     if (!kind) return;
     // Sand takes the hit: the piece under it stays as it was, and scores nothing yet. Only a colour bomb that turns
-    // pieces into specials reaches through sand.
+    // pieces into special pieces reaches through sand.
     Fate& fate = fates[indexOf(cell)];
     const bool converted =
         found.cacheTable[index].eoeType >= EOEliminatType4T5 && fate.operation > PVEANIMATE_ELIMINATE;

@@ -64,7 +64,7 @@ struct Wave {
     int eliminateNormalSoundStep = 0;  // how many eliminations have followed each other in this move
 };
 
-// ---- Swaps, boosters, tips and other events between the waves
+// ---- Swaps, boosters, tips and other events between the eliminations
 
 struct Swapped {
     Cell a, b;
@@ -74,7 +74,8 @@ struct Reshuffled {
     std::vector<Shift> shifts;
     bool byBooster = false;
 };
-// Comes before the waves that the booster causes. An undo and added moves or time consist of this event alone.
+// The player has used a booster. Comes before the eliminations that the booster causes. An undo and added moves or time
+// consist of this event alone.
 struct BoosterUsed {
     Booster booster;
     std::vector<Cell> cells;  // the hammer's cell, or those that magic has changed, in order
@@ -111,7 +112,7 @@ struct StepsAwarded {
 struct Counted {
     Kind kind;
 };
-struct GroundhogWalked {  // a groundhog has walked by one cell; a wave with what it eats follows
+struct GroundhogWalked {  // a groundhog has walked by one cell; the next event removes what it eats
     Shift shift;
     bool first = false, last = false;
 };
@@ -194,7 +195,7 @@ struct DoorOpened {
     Cell door;
     Cells locks;
 };
-struct WindBlew {  // a full wind bag has blown; a wave follows when all full bags have blown
+struct WindBlew {  // a full wind bag has blown; once all have, their targets are cleared
     Cell bag;
     Cells targets;
 };

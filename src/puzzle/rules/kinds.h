@@ -79,7 +79,7 @@ enum CloudKind {
 enum DoorPart { DOOR_POST = 1, DOOR_LOCK };
 enum DoorDirection { DOOR_LEFT = 1, DOOR_RIGHT, DOOR_UP, DOOR_DOWN };
 
-// Kinds of eliminations: a single hit, runs, specials that go off, and specials swapped in pairs.
+// Kinds of eliminations: a single hit, runs, special pieces that go off, and special pieces swapped in pairs.
 enum EliminationKind {
     EOEliminatType_1,
     EOEliminatType_3,

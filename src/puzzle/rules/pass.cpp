@@ -28,7 +28,7 @@ int cellScore(const Subset& subset, Cell cell, const Piece& piece) {
 }  // namespace
 
 Pass::Pass(pCombat& combat, Detection& found) : combat(combat), found(found) {
-    // The table of eliminations grows during this loop, since each special that is reached adds its blast.
+    // The table of eliminations grows during this loop, since each special piece that is reached adds its blast.
     for (size_t index = 0; index < found.cacheTable.size(); ++index) preConvertSubsetList(index);
     for (size_t index = 0; index < found.cacheTable.size(); ++index) updateBarriers(index);
 
@@ -60,8 +60,8 @@ Pass::Fate& Pass::hold(Cell cell, size_t subset) {
 }
 
 // Decides what a run or blast does to its cells. On the board only the pieces' values change yet: later blasts then
-// skip removed pieces and reach new specials. The rest of a piece stays until the piece is counted, since sand may
-// still save it.
+// skip removed pieces and reach new special pieces. The rest of a piece stays until the piece is counted, since sand
+// may still save it.
 void Pass::preConvertSubsetList(size_t index) {
     Subset& subset = found.cacheTable[index];
     if (!subset.isTrigger) ++combat.move.eliminateStep;
@@ -87,14 +87,14 @@ void Pass::preConvertSubsetList(size_t index) {
         special.trigger = int16_t(index);
         special.score += EliminateTypeConvertToScore(subset.eoeType, 1);
     }
-    // Pairs with a colour bomb set off no specials: they make specials, or clear everything anyway.
+    // Pairs with a colour bomb set off no special pieces: they make special pieces, or clear everything anyway.
     if (subset.eoeType >= EOEliminatType4T5) return;
     for (Cell cell : reached - found.specialElement)
         setOffSpecial(combat, found, cell, fates[indexOf(cell)].value, true);
 }
 
-// Hits the pieces on the road. Those that survive more hits only lose one. No special is made on the road; a bend is
-// made beside it instead.
+// Hits the pieces on the road. Those that survive more hits only lose one. No special piece is made on the road; a bend
+// is made beside it instead.
 void Pass::hitRoadPieces(Subset& subset, size_t index) {
     const Cells onRoad = combat.cellsWith(pType_Barrier_CNFill) & subset.list;
     for (Cell cell : onRoad) {

@@ -1,5 +1,5 @@
-// Carries out eliminations that happen together: removes the pieces, sets off the specials among them, hits obstacles,
-// and counts and scores all this.
+// Carries out eliminations that happen together: removes the pieces, sets off the special pieces among them, hits
+// obstacles, and counts and scores all this.
 #pragma once
 
 #include "puzzle/rules/subsets.h"

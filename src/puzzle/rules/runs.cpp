@@ -1,4 +1,4 @@
-// Runs of three and more, and the specials that long and crossing ones leave behind.
+// Runs of three and more, and the special pieces that long and crossing ones leave behind.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/subsets.h"
 
@@ -27,7 +27,7 @@ Cell nthOf(Cells cells, int n) {
     return *cells;
 }
 
-// Makes a special in a run, out of a plain piece, so that no special that stands in the run is lost.
+// Makes a special piece in a run, out of a plain piece, so that no special piece that stands in the run is lost.
 void generateIn(const BoardState& board, Subset& run, BoardOperation operation, int value) {
     const Cells plain = board.where([](const Square& at) { return CheckIs3Elements(at.piece.iconIndex); }, run.list);
     if (!plain) return;
@@ -48,8 +48,8 @@ void processRecordBend(const BoardState& board, Cells line, bool vertical, Detec
     }
 }
 
-// Records the run through `start`, and the special that it makes. After a swap the special is made at `start`; in a
-// cascade (`fixedAnchor`) near the run's middle.
+// Records the run through `start`, and the special piece that it makes. After a swap the special piece is made at
+// `start`; in a cascade (`fixedAnchor`) near the run's middle.
 bool recordRun(const BoardState& board, Cell start, bool vertical, bool fixedAnchor, Detection& found) {
     const Cells line = found.claimed.has(start) ? Cells{} : runThrough(board, start, vertical, found.claimed);
     if (!line) return false;

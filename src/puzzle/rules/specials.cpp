@@ -1,4 +1,5 @@
-// Finds the cells that specials clear, alone or swapped in pairs, and the cell that a hammer or a gust of wind hits.
+// Finds the cells that special pieces clear, alone or swapped in pairs, and the cell that a hammer or a gust of wind
+// hits.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/subsets.h"
 
@@ -140,7 +141,7 @@ bool isSpecialPair(int value, int otherValue) {
 }
 
 void findSpecialPair(pCombat& combat, Detection& found, Cell a, Cell b) {
-    // The stronger special is the anchor: a colour bomb before a bend before a stripe.
+    // The stronger special piece is the anchor: a colour bomb before a bend before a stripe.
     if (rankOf(combat.valueAt(b)) > rankOf(combat.valueAt(a))) std::swap(a, b);
     const int value = combat.valueAt(a), nextValue = combat.valueAt(b);
     Blast blast{combat, found, {.anchor = a, .next = b, .value = value, .nextValue = nextValue}};

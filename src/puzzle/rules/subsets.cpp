@@ -5,7 +5,8 @@ namespace puzzle {
 void Detection::InsertSubsetListInfo(Subset& subset, Cell cell, BoardOperation operation, int value) {
     if (claimed.has(cell) && !subset.list.has(cell)) {
         Subset& owner = *std::ranges::find_if(cacheTable, [&](const Subset& other) { return other.list.has(cell); });
-        // A blast that another elimination set off only takes over cells in which a special was to be made.
+        // The blast of a special piece that another elimination set off only takes over cells in which a special piece
+        // was to be made.
         const bool takesOver = subset.isTrigger ? owner[cell].operation > PVEANIMATE_ELIMINATE
                                                 : owner[cell].operation < operation || subset.eoeType > owner.eoeType;
         if (!takesOver) {

@@ -44,10 +44,10 @@ struct Detection {
 Cells cellsInRuns(const BoardState& board);
 // Finds all runs on the board. Runs that cross become one subset. False if there are none.
 bool EliminateElement(const BoardState& board, Detection& found);
-// Finds the runs through two cells that were just swapped. Their specials are made in these cells.
+// Finds the runs through two cells that were just swapped. Their special pieces are made in these cells.
 bool findRunsAt(const BoardState& board, Cell a, Cell b, Detection& found);
 
-// ---- Finding what specials clear (specials.cpp)
+// ---- Finding what special pieces clear (specials.cpp)
 
 // Sets off the special piece in this cell: adds the cells that it clears. Returns false for a colour bomb that finds no
 // colour to clear.

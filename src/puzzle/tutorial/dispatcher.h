@@ -29,7 +29,7 @@ void RookieGuider2(Moment moment);
 void RookieGuider2(Hook hook);
 void RookieGuider2(PopupMoment moment);
 
-// True while a lesson covers the screen. Then there are no hints, no praise and no return key, and the clock stands
+// True while a tutorial covers the screen. Then there are no hints, no praise and no return key, and the clock stands
 // still.
 bool checkIsRookieStep();
 bool IsInRookie2();  // true if the player's record says that they are a beginner
@@ -37,7 +37,7 @@ bool IsInRookie2();  // true if the player's record says that they are a beginne
 // Returns the level before the first one that the player has won no star in. Looks at the first fifty levels.
 int64_t getCurrStage2();
 
-// The gesture that a lesson waits for, in points of the scene: a swipe, or a tap if both points are the same.
+// The gesture that a tutorial waits for, in points of the scene: a swipe, or a tap if both points are the same.
 struct Gesture {
     Vec2 from, to;
 };

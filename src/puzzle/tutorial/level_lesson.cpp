@@ -73,8 +73,8 @@ void LevelLesson::goOn() {
     else show(step);
 }
 
-// Whether the move that a step asks for is still possible. Props and random pieces may have changed the board, and the
-// player couldn't make any other move.
+// Whether the move that a step asks for is still possible. Items chosen before the level, and random pieces, may have
+// changed the board. The player couldn't make any other move.
 bool LevelLesson::canBeDone(const LessonStep& step) const {
     if (step.asks == LessonStep::Swipe) return pCombat(screen.combat).swap(step.a, step.b) != Outcome::Refused;
     if (step.asks != LessonStep::Aim) return true;

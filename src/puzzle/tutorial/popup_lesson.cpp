@@ -1,4 +1,5 @@
-// The lessons of the entry popup: one gives a prop away, the other has the player start the level.
+// The tutorials in a level's entry popup: one gives away an item for the level, the other has the player start the
+// level.
 #include "profile/cooldown.h"
 #include "puzzle/progress.h"
 #include "puzzle/tutorial/overlay.h"
@@ -42,7 +43,7 @@ void attachPopupLesson(View& entryPopup, int64_t wayPoint) {
     const Lesson& lesson = found->second;
     if (wayPoint == FORCED_LEVEL && GetMaxMap() <= FORCED_LEVEL)
         entryPopup.add(make<PopupLesson>(entryPopup.child("start")), RookieLayer::Z);
-    // Offers the lesson's free prop, if the player hasn't got it yet.
+    // Offers the free item of the tutorial, if the player hasn't got it yet.
     else if (lesson.prop && !runningEvent(lessonPropEvent(wayPoint, lesson.prop)))
         entryPopup.add(make<PopupLesson>(entryPopup.child("prop" + std::to_string(lesson.prop)), lesson),
                        RookieLayer::Z);

@@ -15,8 +15,8 @@ constexpr double SWAP_SECONDS = .15, RESHUFFLE_SECONDS = 3;
 constexpr double CLOUD_ROW_SECONDS = .3;
 constexpr double EXTRA_SECONDS = .6;  // the seconds in which added moves or time fly to their counter
 
-// After a won level, each unused move flies to the board and turns a piece into a special. Returns the second at which
-// move `index` arrives.
+// After a won level, each unused move flies to the board and turns a piece into a special piece. Returns the second at
+// which move `index` arrives.
 constexpr double awardLanding(int index) { return .63 + .3 * index; }
 
 // The middle of a cell, which may lie off the board.

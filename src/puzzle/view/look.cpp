@@ -8,7 +8,7 @@ namespace {
 
 constexpr Kinds NO_TILE = kinds(pTYPE_WALL, pTYPE_HELL);
 constexpr Kinds ON_THE_FLOOR = kinds(pTYPE_HOLL, pTYPE_Element_Reclaim, pBuffer_TYPE_Frost);
-// Overlays without a picture, or with one that depends on their neighbours.
+// Obstacles without a picture, or with one that depends on the cells beside them.
 constexpr Kinds UNPICTURED = NO_TILE | kinds(pTYPE_NONE, pTYPE_Mark, pTYPE_Element_Light, pType_Barrier_CNFill);
 
 std::string numbered(const std::string& name, int number) { return name + "." + std::to_string(number); }

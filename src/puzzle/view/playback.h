@@ -1,5 +1,6 @@
 // Decides when the events of a move play. They begin in their order. An event waits until everything before it has
-// ended or, if it may overlap, only until its own cells are free. So specials go off while other columns still fall.
+// ended or, if it may overlap, only until its own cells are free. So special pieces go off while other columns still
+// fall.
 #pragma once
 
 #include <deque>

@@ -8,7 +8,7 @@ namespace puzzle {
 namespace {
 
 constexpr double BURST_SECONDS = .2, SWEEP_A_CELL = .035, BEAM_SECONDS = .45, CHARGE_SECONDS = .87;
-// The seconds in which the pieces of a run slide into the special that it makes.
+// The seconds in which the pieces of a run slide into the special piece that it makes.
 constexpr double SLIDE_SECONDS = .14, MUSHROOM_SECONDS = .4;
 
 double cellsApart(Cell a, Cell b) { return std::max(std::abs(a.row - b.row), std::abs(a.col - b.col)); }
@@ -155,8 +155,8 @@ void sendOff(BoardView& view, const CellAction& action, const Look& look) {
          });
 }
 
-// Removes a piece, or turns it into a special. `gathering` is the cell in which a run makes a special: the run's other
-// pieces slide into it.
+// Removes a piece, or turns it into a special piece. `gathering` is the cell in which a run makes a special piece: the
+// run's other pieces slide into it.
 void destoryPveNodeInfo(BoardView& view, const CellAction& action, std::optional<Cell> gathering,
                         const BoardState& after) {
     const Cell cell = action.cell;

@@ -66,7 +66,7 @@ Next processRabbit(pCombat& combat) {
                  getRabbitMoveHeight);
 }
 
-// Turns pieces that stand on the rabbits' holes into rabbits: plain pieces first, then specials.
+// Turns pieces that stand on the rabbits' holes into rabbits: plain pieces first, then special pieces.
 Next processRandomPutIn(pCombat& combat) {
     const Level::Rabbits& rule = combat.level->randomPutIn;
     if (!rule.position) return Next::HandOn;

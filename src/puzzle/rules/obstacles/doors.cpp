@@ -6,7 +6,7 @@ namespace puzzle {
 namespace {
 
 constexpr int FLIP_MOVES = 3;
-// Overlays that a closed flip door doesn't hide.
+// Obstacles that a closed flip door doesn't hide.
 constexpr Kinds DOOR_FRAME =
     kinds(pTYPE_Element_FlipDoor, pTYPE_ClosedDoor, pTYPE_WALL, pTYPE_HELL) | LEFT_FENCES | DOWN_FENCES;
 

@@ -29,7 +29,8 @@ Next processShell(pCombat& combat) {
     return eliminateRuns(combat);
 }
 
-// Lets the man-eating flowers mark, count down and eat. A flower marks a new special if no piece carries its mark.
+// Lets the man-eating flowers mark, count down and eat. A flower marks a new special piece if no piece carries its
+// mark.
 Next processShell2(pCombat& combat) {
     FlowersMarked marked;
     FlowersAte ate;
