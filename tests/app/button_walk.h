@@ -78,12 +78,12 @@ protected:
         }
     }
 
-    // Closes all windows, and fills the player's purses again.
+    // Closes all windows, and gives the player plenty of all kinds of money again.
     bool goHome() {
         exitWanted = false;
         for (int tries = 0; tries < 8 && !isHome(); ++tries) driver.back(), pass(.1);
         if (!driver.findWayTo(HOME_BUTTONS)) return false;
-        if (gWorldData) gWorldData->isPause = true;  // coins won in the fight would hide a part of a price
+        if (gWorldData) gWorldData->isPause = true;  // a fight's coins would fly over a price and hide it
         fillPurses();
         return true;
     }

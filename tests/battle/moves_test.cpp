@@ -1,4 +1,4 @@
-// Figures that others move, and casts that move their caster.
+// Tests skills that move figures: those that push, grab or throw others, and those that move the hero who uses them.
 #include <gtest/gtest.h>
 
 #include "fight.h"

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A hero with one stunt against three foes who only stand there.
+// A hero with one stunt (a hero's main skill) against three foes who only stand there.
 class Range : public SmallFight {
 public:
     explicit Range(const std::string& skill, double gap = 60) {
@@ -67,7 +67,7 @@ TEST(Skills, EachModeHitsAsItShould) {
         {"SkillMode=3 EffectStayTimeB=1 EffectRepeatTimeB=0.2 EffectTimeB=0.3", {1, 1, 1}},
         {"SkillMode=4 EffectTimeB=0.5", {1, 1, 1}},
         {"SkillMode=5 SpeedB=600 SpeedD=600 Continued=1 SkillAction2=Dash", {1, 1, 1}},
-        {"SkillMode=5 Continued=1", {1, 1, 1}},  // without speeds the charge arrives at once
+        {"SkillMode=5 Continued=1", {1, 1, 1}},  // without speeds in its data, the hero's charge arrives at once
         {"SkillMode=7 EffectStayTimeB=0.5 EffectRepeatTimeB=0.1", {5, 5, 5}},
         {"SkillMode=8 SkillAction1=SkillSweep", {1, 1, 1}},
         {"SkillMode=9 EffectStayTimeB=0.5 EffectRepeatTimeB=0.1", {5, 5, 5}},

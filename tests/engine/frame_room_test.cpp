@@ -45,7 +45,8 @@ TEST(FrameRoom, GoesToNodesMarkedWithGrow) {
         const char* name;
         double moved, higher;
     };
-    // The window reaches from 40 to 440, and grows by 92 + 110 points.
+    // In the design, the window reaches from a height of 40 to 440 points. On the tall device it grows by 92 + 110
+    // points.
     for (auto [name, moved, higher] : {Case{"ground", 0, 0},
                                        {"title", 92, 0},
                                        {"foot", -110, 0},

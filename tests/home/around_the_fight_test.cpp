@@ -53,7 +53,7 @@ TEST_F(AroundTheFight, LockedButtonsSayWhyAndChangeNothing) {
         {"SMGui01_06", 1002, 100005, "需通关第5关才能开启速度×1.5福利!"},
     };
     give("mTaskMgr", "Count", 0, GuideTaskID(12));  // the guide's task that the player hasn't done yet
-    tap("SMGui01_01");                              // opens the side menu, which has one of these buttons
+    tap("SMGui01_01");                              // opens the side menu, which has one of the locked buttons
     for (const Case& c : cases) {
         give("mBasicInfo", "RookieStep", c.step);
         give("mBasicInfo", "HistoryMaxMap", c.stage);

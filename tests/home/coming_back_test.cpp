@@ -24,7 +24,7 @@ TEST_F(GameTest, AReturningPlayerGetsWhatTheAbsenceHasEarned) {
     tap("开始游戏");
     until("离线收益");
     EXPECT_GT(basic().MaxMap, stage) << "the march went on as far as the heroes win";
-    least.addCoin(coin::create(6 * HOUR / 3));  // what an idle task of three seconds earns in six hours
+    least.addCoin(coin::create(6 * HOUR / 3));  // what an idle task that pays every three seconds earns in six hours
     coin most = least;
     most.addCoin(coin::create(100));
     EXPECT_GE(GetCoinInfo().compareCoin(least), 0) << GetCoinInfo().coin.getcoinstring2();

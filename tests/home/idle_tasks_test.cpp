@@ -36,7 +36,7 @@ TEST_F(IdleTasks, ATaskIsOpenedHarvestedAndAutomated) {
     EXPECT_GT(onServer().compareCoin(before), 0);
 
     give("mCoinInfo", "coin", "100");
-    tap("30");  // automatic harvest for idle gold
+    tap("30");  // buys the automatic collection of an idle task's gold
     pass(.2);
     EXPECT_EQ(task().autoHangup, 1);
     coin then = GetCoinInfo().coin;

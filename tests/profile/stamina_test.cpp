@@ -19,7 +19,7 @@ TEST(Stamina, GrowsByAPointEveryFiveMinutesUpToItsCap) {
     for (auto& c : std::vector<Case>{{10, 1000, 1899, 12, 1600, 1000},  // 899 seconds bring two points of stamina
                                      {28, 1000, 2000, 30, 2000, 1400},  // stamina reaches its cap
                                      {35, 1000, 2000, 35, 2000, 2000},  // stamina above the cap stays
-                                     {5, 1010, 1000, 4, 710, 1010},     // the stored time lies in the future
+                                     {5, 1010, 1000, 4, 710, 1010},     // the last gain's time lies in the future
                                      {5, 1300, 1000, 3, 700, 1300}}) {
         basicInfo info;
         info.unit.Stamina = c.stored;

@@ -101,7 +101,7 @@ TEST_F(ServerTest, AHeroStandsInOneDungeonOnly) {
     player->dungeons[1001].DungeonStatus = player->dungeons[1002].DungeonStatus = 2;
     ASSERT_EQ(ask(SYS_DUNGEON, "setCard", 1001, 1001, 1), 0);
     ask(SYS_DUNGEON, "setCard", 1002, 1001, 1);
-    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1, spare);  // asks as if the hero were in this dungeon and were replaced
+    ask(SYS_DUNGEON, "setCard", 1002, 1001, 1, spare);  // asks to replace the hero in a dungeon where they don't stand
     EXPECT_EQ(player->dungeons[1002].CardID[0], 0);
 }
 

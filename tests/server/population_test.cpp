@@ -1,4 +1,4 @@
-// Simulated players, and real ones among them.
+// Tests the simulated players, whom the server plays itself, and real players among them.
 #include <filesystem>
 
 #include "heroes/card_record.h"

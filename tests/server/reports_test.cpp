@@ -1,4 +1,4 @@
-// Reports that players send to the server's web side.
+// Tests the reports that players can send to the server's web address: their size and number are limited.
 #include "engine/files.h"
 #include "host/data_folder.h"
 #include "host/main_thread.h"

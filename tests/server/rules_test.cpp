@@ -148,7 +148,7 @@ TEST_F(RulesTest, ASilentOperationStillSendsItsChanges) {
 TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
     player->base->playerName = "玄德";
     const Value old{{"lastChat", serverNow()},
-                    {"lastTalk", nullptr},  // a note that was stored by a version which had only read it
+                    {"lastTalk", nullptr},  // an older version has stored this note without a value, by reading it
                     {"shareDay", player->gameDay()},
                     {"codeWords", {1}},
                     {"tapsReported", {{"1001", 5}}},

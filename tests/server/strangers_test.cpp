@@ -179,7 +179,7 @@ TEST_F(StrangersTest, PlayersWithoutANameAreDeletedAfterAWeek) {
     EXPECT_GT(server->lastPlayer(), ids["newest"]) << "the new player doesn't get the deleted player's id";
 }
 
-// A match-3 player has simulated friends from the start. They are no reason to keep the player.
+// Match-3 players who never chose a name are deleted, too, although they have simulated friends from the start.
 TEST_F(StrangersTest, MatchThreePlayersWithoutANameAreDeletedToo) {
     server = std::make_unique<Server>(ServerConfig{.puzzle = true});
     ASSERT_TRUE(server->start());

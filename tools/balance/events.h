@@ -13,7 +13,7 @@ struct EventGoal {
     // True if the player has reached the goal; also claims its reward, where there is one to claim.
     std::function<bool(Player&)> reach;
     Savings savings = Savings::NONE;
-    int64_t need = 0;   // how much the goal takes of what `savings` names
+    int64_t need = 0;   // how much the player needs of the thing that `savings` names
     int reachedOn = 0;  // the day on which the player reached the goal, or 0
 };
 

@@ -1,4 +1,4 @@
-// Follows the live guide as the simulated player, step by step.
+// Follows the main screen's guide for new players as the simulated player, step by step.
 #include "heroes/card_record.h"
 #include "home/hangup_rules.h"
 #include "items/equipment/equipment_plans.h"

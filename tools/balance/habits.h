@@ -63,7 +63,7 @@ void raiseQualities(Player& player);  // raises the qualities of the heroes and 
 
 // ---- errands.cpp: rewards, the mine and friends
 void collectRewards(Player& player);  // claims sign-in, mail and tasks, redeems code words and uses what is in the bag
-void claimRewards(Player& player);    // claims only sign-in, mail and tasks, which a player of the town has, too
+void claimRewards(Player& player);    // claims only the rewards that a player of the town has, too
 void emptyBag(Player& player);
 void tendMine(Player& player);
 void greetFriends(Player& player);

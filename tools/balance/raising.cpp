@@ -154,7 +154,7 @@ void strengthenSlots(Player& player) {
     }
 }
 
-// Refines each worn piece once, with its good stats locked.
+// Refines each piece of equipment that a hero wears once, and locks its good stats, so that they stay.
 void refinePieces(Player& player) {
     constexpr double GOOD = .95;  // a refined stat is good from this part of its range on
     for (int64_t piece : GetItemMgr().getHaveEquipedItems()) {

@@ -7,7 +7,7 @@
 constexpr int RATE = 32000;  // samples in a second of sound
 using Samples = std::vector<float>;
 
-// One tone or stroke.
+// One tone of an instrument, or one stroke of a drum.
 struct Tone {
     double hertz, end;  // the pitch at the beginning and at the end of the tone
     double seconds;     // how long the tone is held; it may ring on

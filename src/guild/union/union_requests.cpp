@@ -60,7 +60,7 @@ void onJoin(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void onMore(int64_t error, const Value& extra, const BasicRecord*) {
-    constexpr int UNIONS = 4;  // the number of the ranking of unions
+    constexpr int UNIONS = 4;  // the number by which the server knows the ranking of unions
     if (refused(error)) MoreUnionInfoRefused();
     else GetMoreUnionInfoCallBack(extra, at(field(extra, "unionData"), UNIONS).empty());
 }

@@ -5,5 +5,5 @@
 
 inline constexpr PriceList UnionLvTab{"UnionLvTab"};                // experience that a union needs for each level
 inline constexpr PriceList UnionLuckyCostTab{"UnionLuckyCostTab"};  // diamonds that the nth paid roll of the dice costs
-// Rewards for the dice; goal: how many dice win.
+// The rewards for rolling the union's dice, by the number of dice that win.
 inline constexpr RewardTable UnionLuckyRewardTab{"UnionLuckyRewardTab"};

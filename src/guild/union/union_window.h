@@ -5,8 +5,8 @@
 #include "guild/union/union_requests.h"
 #include "ui/view.h"
 
-// Redraws itself when new data arrives, and shows only what the player's post allows. Closes when the player has no
-// union any more.
+// Redraws itself when new data arrives, and shows only what the player's rank in the union allows. Closes when the
+// player has no union any more.
 class UnionWindow : public View {
 public:
     UnionWindow(UnionLook look, const std::string& layout, const std::string& stackName = "");
@@ -14,7 +14,7 @@ public:
 protected:
     // Stores the union's data whenever the server's answer reaches this slot, and shows `toast` each time.
     void takeIn(Slot<Value>& slot, const std::string& toast = "");
-    // Returns whether the player's post has a right. If not, shows `refusal`.
+    // Returns whether the player's rank in the union allows an action. If not, shows the text `refusal`.
     static bool allowed(UnionRight right, const std::string& refusal = "你没权限");
     const OwnUnion& own() const { return holder.selfUnion; }
 

@@ -34,7 +34,7 @@ inline Declared<WarNews> warNews;
 int myWarCamp();  // the player's camp; 0 if the player hasn't joined the war
 int myWarCity();
 bool warSalaryIsDue();             // true if today's salary can be claimed
-const CooldownRecord* warMarch();  // the running march; null once the player has arrived
+const CooldownRecord* warMarch();  // the player's march to a city; null once they have arrived
 bool isWarCityOpen(int city);
 
 // How many attacks, defences or developments of cities the player can still make; nothing if the player hasn't joined
