@@ -83,7 +83,7 @@ protected:
         exitWanted = false;
         for (int tries = 0; tries < 8 && !isHome(); ++tries) driver.back(), pass(.1);
         if (!driver.findWayTo(HOME_BUTTONS)) return false;
-        if (gWorldData) gWorldData->isPause = true;  // a fight's coins would fly over a price and hide it
+        if (gWorldData) gWorldData->isPause = true;  // coins won in a fight would make a price look lower
         fillPurses();
         return true;
     }

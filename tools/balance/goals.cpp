@@ -197,7 +197,7 @@ std::vector<std::string> missedGoals(const Month& month) {
         goals.insert(goals.end(), {fightsAreContests, rivalsLast, othersAreRivals, currenciesFlow, moneyIsSpent,
                                    nothingNeedsAPurchase});
     if (month.days.size() > MONTH) goals = {fightsAreContests, rivalsLast, raisingLastsTwoMonths, moneyIsSpent};
-    // The town's rewards help players to climb further on the main screen, so players who go there have goals of their
+    // The town's rewards change how far players climb on the main screen, so players who go there have goals of their
     // own.
     if (month.town == Town::LIVED_IN) goals = {eventsAreWithinReach};
     if (month.town == Town::RAIDED) goals = {townBringsLittle};
