@@ -17,8 +17,8 @@
 namespace puzzle {
 namespace {
 
-// The last level at which the window offers no packs of diamonds. The diamonds in the pack that is offered to players
-// who can't pay for a booster.
+// Up to this level the window doesn't offer a pack of items beside the booster. The other number is the
+// diamonds in the pack that is offered to players who can't pay for a booster.
 constexpr int64_t LAST_WITHOUT_PACKS = 1025, PACK_FOR_A_BOOSTER = 212;
 
 class ItemConfirmView : public View {
