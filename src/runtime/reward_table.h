@@ -62,7 +62,8 @@ const Value& given(const Value& answer, RewardKind kind);
 std::optional<std::vector<Reward>> readRewards(std::string_view text);
 
 struct RewardTier {
-    // The goals of this tier, as the list's comment describes them; empty for a tier that applies to everybody else.
+    // The goals of this tier, such as a rank or a number of stars. The comment above the list in its file says which
+    // goals they are. Empty for a tier that applies to everybody else.
     std::vector<int64_t> need;
     std::vector<Reward> rewards;
     std::string text;

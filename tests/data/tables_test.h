@@ -30,8 +30,8 @@ protected:
         else found(*line, column, what);
     }
 
-    // Returns the ids of the first and the last row that each line of a table describes. Values that grow from row to
-    // row are lowest and highest there.
+    // Returns the ids of the first and the last row of each line in a table's file. One line can describe many rows.
+    // A value that grows from row to row is lowest in the first one and highest in the last one.
     static std::set<int64_t> ends(const TableBase& table) {
         std::set<int64_t> ids;
         for (const Line& line : table.allLines()) ids.insert({line.first, line.first + (line.count - 1) * line.step});

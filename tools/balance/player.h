@@ -15,7 +15,9 @@ class Player {
 public:
     // Creates a world with this player. `folder` keeps the world, and must not exist yet.
     Player(int seed, double now, bool inTown, const std::string& folder, int64_t army = ArmyType_Normal);
-    const bool inTown;   // the player also visits the older town, and saves the materials that it takes
+    // True if the player also uses the older town's forge, and saves gold coins and goods for it. False also for
+    // players who only fetch rewards from the town.
+    const bool inTown;
     const int64_t army;  // the line-up that the player keeps at its best; the others copy it
 
     // ---- What the simulated player has

@@ -296,7 +296,8 @@ void raiseQualities(Player& player) {
                                [&](const ItemRecord& piece) { return player.tries(SYS_ITEM, "StarUp", piece.UUID); });
 }
 
-// Plays in the town until `until`. A raider leaves out what only the town can use.
+// Plays in the older town until the time `until`. Only players who use its forge (`inTown`) pay for draws from the
+// silver chest, which gives materials for the forge.
 void visitTown(Player& player, double until) {
     constexpr double LOOK = 20;
     takeGifts(player);

@@ -97,7 +97,7 @@ inline constexpr EarlyMission EARLY_MISSIONS[] = {
 // clang-format on
 
 struct MissionState : EarlyMission {
-    int64_t count = 0;  // the mission's progress so far, from `Init` to `Count`
+    int64_t count = 0;  // the player's progress towards the goal: at least `Init`, at most `Count`
     bool IsDoing = false, isDone = false, isClaim = false;
 };
 std::optional<MissionState> getCommonMissionDataWithMissionId(const Belongings& his, int64_t id);

@@ -270,8 +270,8 @@ void speed(Request& request) {
     } else if (dungeon.SpeedUpEndTime > request.now) {
         dungeon.SpeedUpEndTime += seconds;
     } else {
-        // A dungeon's record holds only one speed-up. So the time that an earlier speed-up has saved is taken off the
-        // kill now.
+        // A dungeon's record holds only one speed-up. Before the new one replaces an earlier one, the time that the
+        // earlier one has saved is subtracted from the end of the kill.
         dungeon.EnemyEndTime = endOfKill(dungeon);
         dungeon.SpeedUpStartTime = request.now, dungeon.SpeedUpEndTime = request.now + seconds;
     }

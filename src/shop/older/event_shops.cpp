@@ -2,7 +2,8 @@
 
 // clang-format off
 const std::vector<DiscountOffer> DiscountShopData{
-    // index goods  level kind place  pieces          tenths     before              now
+    // Each row: index, goods, role level, kind, place in the shop, pieces, tenths of the old price that remain, old
+    // price, new price, free pieces.
     {1,  520005, 9,  0, 1,  {20, 20, 20},   {4, 6, 8},  {100, 100, 100},    {40, 60, 80},     {3}},
     {2,  520002, 9,  0, 2,  {20, 20, 20},   {5, 6, 8},  {110, 110, 110},    {55, 66, 88},     {2}},
     {3,  520001, 12, 0, 3,  {20, 20},       {5, 7},     {160, 160},         {80, 112},        {}},
