@@ -10,6 +10,8 @@ namespace {
 TextField* typedInto = nullptr;
 NodePtr outside;  // a node above all others while the player types; it notices touches outside the field
 constexpr double MARGIN = 5, BLINK = 1;
+
+std::string dots(const std::string& text) { return textOf(std::u32string(signsOf(text).size(), U'●')); }
 }  // namespace
 
 TextField::TextField(Size size, const std::string& placeholder, int maxLength)
@@ -74,18 +76,17 @@ void TextField::backspace() {
     if (auto call = onChange) call();
 }
 
-std::string TextField::words() const {
-    return text.empty() ? placeholder : masked ? textOf(std::u32string(signsOf(text).size(), U'●')) : text;
-}
+std::string TextField::words() const { return text.empty() ? placeholder : masked ? dots(text) : text; }
 
 void TextField::tick(double seconds) { blinking = std::fmod(blinking + seconds, BLINK); }
 
 void TextField::draw(Painter& painter) {
     if (!style.empty()) Panel(style, size).draw(painter);
     bool empty = text.empty() && composing.empty();
+    const std::string unfinished = masked ? dots(composing) : composing;
     std::u32string shown = signsOf(empty          ? (focused() ? "" : placeholder)
-                                   : text.empty() ? composing
-                                                  : words() + composing);
+                                   : text.empty() ? unfinished
+                                                  : words() + unfinished);
     // Only the end of a long text is shown, because the player types there.
     size_t first = shown.size();
     for (double room = (size.w - 2 * MARGIN) / fontSize; first > 0 && room >= glyphWidth(shown[first - 1]); --first)

@@ -34,6 +34,11 @@ protected:
                    SDL_FreeSurface};
         remove(file.c_str());
     }
+    // Draws the scene and returns its pixels.
+    std::string drawn() {
+        draw();
+        return {static_cast<char*>(picture->pixels), size_t(picture->pitch * picture->h)};
+    }
     // Returns the colour at a place, in the scene's points.
     Colour pixel(Vec2 at) const {
         int x = int(at.x * picture->w / Director::DESIGN.w),
@@ -170,11 +175,19 @@ TEST_F(DrawingTest, ATextFieldShowsTheEndOfALongText) {
     auto field = scene->add(at(make<TextField>(Size{100, 24}), {160, 240}));
     auto looks = [&](const std::string& text) {
         field->text = text;
-        draw();
-        return std::string(static_cast<char*>(picture->pixels), size_t(picture->pitch * picture->h));
+        return drawn();
     };
     const std::string shown = looks(std::string(50, 'a') + "公");
     EXPECT_TRUE(looks(std::string(1000000, 'a') + "公") == shown);
     EXPECT_FALSE(looks("公" + std::string(50, 'a')) == shown);
+}
+
+TEST_F(DrawingTest, APasswordFieldAlsoHidesTheUnfinishedTextOfAnInputMethod) {
+    auto field = scene->add(at(make<TextField>(Size{100, 24}), {160, 240}));
+    field->masked = true;
+    field->composing = "mm";
+    const std::string hidden = drawn();
+    field->composing = "ii";
+    EXPECT_TRUE(drawn() == hidden);
 }
 }  // namespace
