@@ -3,7 +3,7 @@
 
 #include "net/connection.h"
 
-// Ends a login attempt that got no answer for 15 seconds. Called with every "NetDataLoop".
+// Ends a login attempt that got no answer for 15 seconds. The game calls this function in every frame.
 void NetCacheLoop();
 
 void OnEnterBackground();
