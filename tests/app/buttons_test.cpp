@@ -129,9 +129,10 @@ protected:
             EXPECT_TRUE(says(tag, price)) << which << " takes " << price << purse << " and says " << tag;
         }
         // If a purchase takes several pieces of a material, their number must be written somewhere on the screen. A
-        // single piece needs no price.
+        // single piece needs no price. 一键升级 (SMGui0808_01) also uses the stones that were tapped before, one for
+        // each tap, so it names no number for them.
         for (auto& [name, had] : goodsBefore)
-            if (const int64_t spent = had - countOf(goodsAfter, name); spent > 1)
+            if (const int64_t spent = had - countOf(goodsAfter, name); spent > 1 && button->handler != "SMGui0808_01")
                 EXPECT_TRUE(says(all, spent)) << which << " takes " << spent << name;
         for (auto& [name, count] : rewards) {
             // Heroes and pieces of equipment aren't in the bag.
