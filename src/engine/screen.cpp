@@ -87,7 +87,7 @@ bool isFitted = true;  // true if the window needn't be turned for the scene
 struct Turned {
     SDL_Rect upright, sideways;  // the window's place before it was turned, and its place while it is turned
 };
-std::optional<Turned> turned;
+std::optional<Turned> lastTurn;
 bool wasLarge = false;     // true if the window was maximised or filled the screen since the scene changed
 SDL_Point refused;         // the window's size when the desktop refused to turn it
 uint64_t lastChanged = 0;  // when the desktop last moved or resized the window, in SDL's milliseconds
@@ -114,9 +114,9 @@ SDL_Rect resized(SDL_Rect now, int w, int h) {
 // Returns the window's place after it is turned. It returns exactly to its former place, unless the player has moved or
 // resized it. A slow desktop may report a wrong place for a window that has just left full screen.
 SDL_Rect otherDirection(SDL_Rect now) {
-    if (!windowTurned && turned && now.w == turned->sideways.w && now.h == turned->sideways.h) {
-        const SDL_Rect& upright = turned->upright;
-        return wasLarge || SDL_RectEquals(&now, &turned->sideways) ? upright : resized(now, upright.w, upright.h);
+    if (!windowTurned && lastTurn && now.w == lastTurn->sideways.w && now.h == lastTurn->sideways.h) {
+        const SDL_Rect& upright = lastTurn->upright;
+        return wasLarge || SDL_RectEquals(&now, &lastTurn->sideways) ? upright : resized(now, upright.w, upright.h);
     }
     const Size size = fitted({double(now.h), double(now.w)});
     return resized(now, int(size.w), int(size.h));
@@ -151,15 +151,15 @@ void turnWindow() {
     if (SDL_GetTicks64() - lastChanged < SETTLES) return;
     const SDL_Rect now = windowRect();
     if (now.w == refused.x && now.h == refused.y) return;
-    if (windowTurned ? now.w < now.h : turned && now.w > now.h) {
+    if (windowTurned ? now.w < now.h : lastTurn && now.w > now.h) {
         if (!moveWindow(now, otherDirection(now))) {
             refused = {now.w, now.h};
             return;
         }
-        if (windowTurned) turned = Turned{now, windowRect()};
+        if (windowTurned) lastTurn = Turned{now, windowRect()};
         fitFrame();
     }
-    if (!windowTurned) turned.reset();
+    if (!windowTurned) lastTurn.reset();
     isFitted = true;
 }
 
@@ -339,7 +339,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
     onDesktop = window;
     windowTurned = sceneLiesOnSide();
     isFitted = true;
-    turned.reset();
+    lastTurn.reset();
     isWide = pixels.w > pixels.h;
     pixels = asTurned(pixels);
     proportions = pixels.w / pixels.h;
