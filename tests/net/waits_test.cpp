@@ -30,7 +30,12 @@ public:
               links.push_back(link);
           })) {}
     ~SlowLine() {
-        for (auto& link : links) link->client->close(), link->server->close();
+        // A link's connections and its attempt to connect hold the link itself, so they are taken apart here.
+        for (auto& link : links) {
+            link->attempt.reset();
+            for (const std::shared_ptr<Connection>& end : {link->client, link->server})
+                if (end) end->close(), end->onMessage = {};
+        }
     }
     int port() const { return listener->port(); }
 
