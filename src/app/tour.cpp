@@ -59,8 +59,8 @@ struct Misspelt : std::runtime_error {
 };
 }  // namespace
 
-// One line of a tour: its arguments, and the commands. Each command returns the reason why it has failed, or an empty
-// text.
+// Runs one line of a tour, which is a script that plays the game. The struct holds the line's arguments and has a
+// function for each command. A command returns the reason for its failure, or an empty text if it succeeded.
 struct TourLine {
     Tour& tour;
     Words words;
@@ -237,7 +237,8 @@ struct TourLine {
         if (words.size() < 3) throw Misspelt("a value is missing");
         if (!player) return "no player has logged in yet";
         std::string text = joined(Words(words.begin() + 2, words.end()));
-        // Some values of a record, such as idle gold, are numbers that are stored as text, so both forms are tried.
+        // The server stores some numbers of a record as text, for example idle gold. So the command tries to set the
+        // value as a number first, and then as text.
         if (!server().give(player, words[0], words[1], valueIn(text), id) &&
             !server().give(player, words[0], words[1], text, id))
             return "the server has no such value, or one of another kind";

@@ -29,7 +29,8 @@ void gatherWords(const Node& node, std::multiset<std::string>& words) {
     for (auto& child : node.children()) gatherWords(*child, words);
 }
 
-// What a button offers: its own texts, the texts beside it in its row or card, and whether it is selected.
+// Describes a button at the moment of a tap: its own texts, the texts beside it in its row or card, and whether it is
+// selected. The second tap of a double click presses the button only if this description still holds.
 struct Offer {
     bool selected = false;
     std::multiset<std::string> words, around;

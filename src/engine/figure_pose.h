@@ -37,7 +37,8 @@ std::optional<Turn> turnNamed(std::string_view name);
 using Pose = std::array<double, TURNS>;
 extern const Pose STANDING;  // the pose of a standing figure, for values that an animation's keys don't set
 
-// One animated value of a figure, such as an arm's angle. It changes smoothly from key to key.
+// An animated value of a drawn figure, such as an arm's angle. The value changes smoothly between the times that the
+// keys set.
 struct Track {
     struct Key {
         double at, value;

@@ -15,7 +15,7 @@ inline constexpr double PAPER_WITH_SHORE = 300;
 
 inline const Colour INK{0x2a, 0x23, 0x20}, PAPER{0xef, 0xe3, 0xc4};
 
-// One element of a layout file while its node is built.
+// An XML element of a layout file. It is used while the element's node is built.
 struct Element : Attributes {
     Element(const Markup& markup, pugi::xml_node element, int number, Layout& layout, Size within)
         : Attributes(markup, element, number), layout(layout), within(within) {}

@@ -22,7 +22,7 @@ class PictureCheck {
 public:
     explicit PictureCheck(bool hasEdges) : hasEdges(hasEdges) {}
 
-    // What a node inherits from the nodes around it.
+    // The properties that a node inherits from its parents, such as opacity and tint.
     struct Around {
         Transform toScreen;
         double opacity = 1;

@@ -40,8 +40,8 @@ std::string glyphSvg(const std::string& name) {
     return STAND_IN_SVG;
 }
 
-// What a picture's name asks for: the recipe by which the picture is drawn, and whether its background is left out. The
-// latter is the case for names that end in ":bare".
+// A picture's name, split into the recipe by which the picture is drawn and the ending ":bare". Pictures with that
+// ending are drawn without their background.
 struct Wanted {
     const Recipe* recipe = nullptr;
     bool bare = false;

@@ -23,7 +23,7 @@ struct Recipe {
 // Returns the recipe of a picture; null if there is none, which isn't reported.
 const Recipe* recipeOf(const std::string& name);
 
-// One layer of a landscape. Its picture is repeated side by side.
+// A layer of a landscape that scrolls. The layer's picture is repeated from left to right.
 struct LandscapeLayer {
     std::string picture;
     double pace = 0;   // how far the layer moves for each point that the view scrolls

@@ -1,4 +1,5 @@
-// What the player gets back when a hero leaves the march, for client and server.
+// Calculates the refund for a hero who leaves the march, the group of heroes that fights. Client and server both use
+// these rules.
 #pragma once
 
 #include "heroes/card_record.h"

@@ -29,8 +29,8 @@ void ConnectRemoteServer(const std::string& host, int port, std::function<void()
 // Set it when the player has asked for something that needs the server.
 bool CheckNetConnected(bool show = false);
 
-// What a screen does once the connection to the server is restored. Only one `Replay` waits at a time; a new one
-// replaces it.
+// The functions that a screen asks to run once the connection to the server is restored. Only one `Replay` waits at a
+// time; a new one replaces it.
 struct Replay {
     std::function<void()> connected;
     // Called if the network works but the game server doesn't answer; may be empty.

@@ -1,4 +1,5 @@
-// What the level screen and the map share: the result of a level, and the functions by which each opens the other.
+// Shared by the level screen and the map of the match-3 mode: the result of a level, and the functions by which each
+// opens the other.
 #pragma once
 
 #include "host/value.h"

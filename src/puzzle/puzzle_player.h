@@ -117,8 +117,8 @@ constexpr const RescueMission* rescueMission(int64_t id) {
 constexpr int64_t FLOWER_COINS = 1000, FLOWER_SENT_TODAY = 5001;
 constexpr size_t MOST_CHAMPION_LETTERS = 100;
 
-// What the rewards of an activity depend on: the score, or the number of things collected. For each of them, the week's
-// record stores the total of all plays and the rewards claimed.
+// The measure that decides the rewards of an activity: the score, or the number of things collected. For each of them,
+// the week's record stores the total of all plays and the rewards claimed.
 enum Ladder { BY_SCORE, BY_COLLECTED };
 constexpr size_t totalFlag(Ladder ladder) { return 2 * size_t(ladder); }
 constexpr size_t claimedFlag(Ladder ladder) { return 2 * size_t(ladder) + 1; }

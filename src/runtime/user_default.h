@@ -35,7 +35,7 @@ bool GetIsMusicOn();
 bool GetIsEffectOn();
 bool GetIsEnergyOn();
 
-// What the login screen shows about this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 if
+// Values that the login screen shows about this device's player on each server: "RoleLV", "faceImage", "PlayerId". 0 if
 // unknown. These values belong to the device, not to a player.
 int64_t serverRecord(const std::string& device, int64_t server, const std::string& what);
 void setServerRecord(const std::string& device, int64_t server, const std::string& what, int64_t value);

@@ -10,7 +10,7 @@
 
 class ServerPlayer;
 
-// What a real player has won in the match-3 mode's weekend activity.
+// The results of a real player in the match-3 mode's weekend activity.
 struct ChampionTitle {
     int64_t week = 0;   // the end of the week in which the player last won the title
     int64_t times = 0;  // how many titles the player has won

@@ -35,8 +35,8 @@ private:
 int64_t rollFace(SeededDice& roll) { return roll(1, 10); }
 bool showsAWoman(int64_t face) { return face == 3 || face == 7 || face == 8 || face == 10; }
 
-// What a player typically has when reaching a stage, as tools/balance has measured it. Simulated players have the same,
-// so that they match real players who have come as far.
+// The typical progress of a player who reaches a stage, as tools/balance has measured it. Simulated players have the
+// same, so that they match real players who have come as far.
 struct Means {
     int64_t stage, medalLevel, skillLevel, advanced, slotLevel, soulGrade, soulLevel;
     int64_t fates;    // how many of the heroes' bonuses for certain partners are active, in percent

@@ -1,5 +1,5 @@
-// What simulated players do in unions, the game's guilds. They found the world's first thirty unions, apply to other
-// unions and answer applications. As members they donate, roll dice, take red packets and chat.
+// Lets simulated players take part in unions, the game's guilds. They found the world's first thirty unions, apply to
+// other unions and answer applications. As members they donate, roll dice, take red packets and chat.
 #pragma once
 
 #include "server/unions.h"

@@ -12,8 +12,8 @@ struct MallRow {
     int Price, DiscountPrice;   // the list price, and the price that is charged while no limited offer runs
     std::string Discount;       // picture of the badge; "" for none
     int LimitPrice, LimitTime;  // price of the limited offer, -1 for none, and how many purchases it allows
-    // What happens once the limited offer's purchases are used up: true removes the row from sale, false charges
-    // `DiscountPrice`.
+    // Says how the offer continues after the player has used up its limited number of purchases. True removes the row
+    // from sale, false charges `DiscountPrice`.
     bool IsLimitBuyCount;
     std::string LimitPic;
     int Pos;  // position in the store; -1 hides the row

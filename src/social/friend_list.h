@@ -3,7 +3,7 @@
 
 #include "social/friend_record.h"
 
-// What a row in a list of friends offers the player, such as accepting a gift or applying for friendship.
+// The actions that a row in a list of friends offers the player, such as accepting a gift or applying for friendship.
 enum FriendStatus {
     FRIEND_GIFT_WAITS = 1,
     FRIEND_MAY_GET_GIFT,

@@ -1,4 +1,4 @@
-// What the server charges, gives and refuses on the early screens of the match-3 mode.
+// Tests the prices, rewards and refusals of the server for the early screens of the match-3 mode.
 #include "heroes/card_record.h"
 #include "items/equipment/item_record.h"
 #include "puzzle/early/early_rules.h"

@@ -1,4 +1,4 @@
-// What the server pays and refuses in the match-3 mode.
+// Tests the rewards and refusals of the server in the match-3 mode.
 #include "host/payment.h"
 #include "puzzle/sign_in_rules.h"
 #include "server/answers/friends.h"

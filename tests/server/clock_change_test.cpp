@@ -1,4 +1,4 @@
-// What happens when a device's clock is set back, and when a world opens under a wrong date.
+// Tests that players lose nothing when a device's clock is set back, or when a world opens under a wrong date.
 #include <filesystem>
 
 #include "heroes/card_record.h"

@@ -4,7 +4,7 @@
 
 #include "tools/balance/player.h"
 
-// What a player can save up to reach a goal.
+// The currencies and goods that a simulated player can save up to reach a goal.
 enum class Savings { NONE, DIAMONDS, POCKET_MONEY, CROSSING_STONES };
 
 struct EventGoal {

@@ -62,8 +62,8 @@ constexpr bool isFelt(int64_t strengthBefore, int64_t strength) {
     return double(strength) >= double(strengthBefore) * 1.005;
 }
 constexpr size_t WEEK = 7, TOWN_CURRENCIES = 3;  // the town also pays the first three currencies
-// What a raider earns in the town in a week (counted from 0), divided by the main screen's weekly average until then.
-// It is an average because medals come in bursts, with the returns to the city.
+// The income of a raider in the town in a week (counted from 0), divided by the main screen's weekly average until
+// then. It is an average because medals come in bursts, with the returns to the city.
 double townsPart(const Month& month, size_t week, size_t currency);
 // Returns a sentence for each goal that the game's tables miss. Some goals are checked only after a whole month. After
 // more than a month, the only question is whether others are still rivals and money still buys something.

@@ -1,4 +1,4 @@
-// What the simulated player buys in shops, from chests, and with pocket money, which stands for real money.
+// Decides the simulated player's purchases: in shops, from chests, and with pocket money, which stands for real money.
 #include "heroes/raise_prices.h"
 #include "home/mine/mine_rules.h"
 #include "host/payment.h"

@@ -55,7 +55,8 @@ enum class CardCall : uint8_t { None, HitMove, longzhanhit };
 
 inline constexpr int MAX_TICKS = 8;  // a skill's animation has up to eight events at which it hits, "Point" to "Point8"
 
-// What a buff shows on its bearer: an animation that plays once, then one that loops.
+// The animations that a buff shows on the fighter who has it. `first` plays once, then `loop` repeats until the buff
+// ends.
 struct BuffLook {
     NameId model, first, loop;
 };

@@ -68,7 +68,7 @@ struct CardEntry {
     double HPShare = 1, angerShare = 0;
 };
 
-// One of a fighter's skills.
+// A skill of one fighter, with the time of its last use.
 struct SkillUse {
     int ID = 0;
     const SkillKind* kind = nullptr;

@@ -1,4 +1,4 @@
-// What a skill's hit does to a fighter, and how a fallen one comes back.
+// Applies a skill's hit to a fighter, and revives fighters who have fallen.
 #include "battle/rules/animation_names.h"
 #include "battle/rules/damage.h"
 #include "battle/rules/world.h"

@@ -1,5 +1,5 @@
-// What everything that moves on a battlefield has in common, both fighters and skills: a state, a position and ways to
-// move. Nothing here draws.
+// The base class of everything that moves on a battlefield: fighters, and skills while they are used. It holds a state
+// and a position, and moves the object. It draws nothing.
 #pragma once
 
 #include "engine/geometry.h"

@@ -1,4 +1,5 @@
-// What a trial's script shows: the boss's shield, the finger that points to it, and marks on enemies who will flee.
+// Draws the signs of a trial, one of the challenges: the boss's shield, the finger that points to it, and the marks on
+// enemies that will flee.
 #pragma once
 
 #include "battle/view/battle_view.h"

@@ -23,8 +23,8 @@ namespace {
 
 constexpr int STEPS = 9, GRADES = 5;
 
-// What the screen shows: the grade and the number of lit lamps. A completed grade is shown as the next one without lit
-// lamps, except for the last grade.
+// The grade of a hero's soul and the number of lit lamps, as the soul screen shows them. A completed grade is shown as
+// the next grade without lit lamps. The last grade stays.
 struct Shown {
     int64_t grade, lit;
 };

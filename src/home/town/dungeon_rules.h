@@ -44,7 +44,7 @@ inline int64_t finishNowPrice(const DungeonRecord& dungeon) {
     return dungeon.DungeonStatus == DUNGEON_OPENING ? dataOf(dungeon)->OpenDiamond : dataOf(dungeon)->UpgradeDiamond;
 }
 
-// What the player needs to open a dungeon, besides its price and the dungeon above it.
+// The conditions for opening one of the town's dungeons, besides its price and the dungeon above it.
 struct DungeonGate {
     int64_t frontier, heroes;
     const char* stage;  // the stage that the player has to win

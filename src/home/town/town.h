@@ -13,8 +13,8 @@ struct Town {
     std::optional<double> dungeonBoss_OffsetY;
     // By dungeon index: the chance, from 0 to 1, that a tap is a critical hit.
     std::map<int64_t, double> dungeonCritical;
-    // What the finger in the dungeons points at: first the dungeon that needed a hero when the player entered the town,
-    // then the button for an attack (`HINT_ATTACK`). 0 if no finger is shown.
+    // The target at which the guiding finger in the dungeons points: first the dungeon that needed a hero when the
+    // player entered the town, then the button for an attack (`HINT_ATTACK`). 0 if no finger is shown.
     int64_t dungeonSetCardFlag = 0;
     std::optional<int64_t> rookieTipTime;  // when a new player began to look at the dungeons without tapping an enemy
 };

@@ -25,7 +25,7 @@ namespace {
 
 // ---- Where materials are used
 
-// What goods are used for, by `Subclass`.
+// The uses of goods, by the column `Subclass` of their table.
 enum GoodsUse {
     FOR_HERO_QUALITY = 1,
     FOR_PIECE_QUALITY,

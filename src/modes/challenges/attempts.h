@@ -1,5 +1,5 @@
-// What the arena, the tower and other challenges store in timed events: attempts that regenerate, daily counts, the end
-// of a season.
+// Reads the values that the arena, the tower and other challenges store in timed events: attempts that regenerate,
+// daily counts, the end of a season.
 #pragma once
 
 // Arena and tower each allow up to five attempts, and one regenerates every half hour.

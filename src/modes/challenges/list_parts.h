@@ -13,7 +13,8 @@ std::vector<Reward> prizesOfDrops(const std::vector<int64_t>& drops);
 // `countText`, if given, formats the counts.
 void fillPrizes(Node& row, const std::vector<Reward>& prizes, std::string (*countText)(int64_t) = nullptr);
 
-// What a cell of the layout SMGui05.11 shows: a hero's portrait. Without a hero the cell is empty, or shows a padlock.
+// The contents of a cell of the layout SMGui05.11: a hero's portrait. Without a hero the cell is empty, or shows a
+// padlock.
 struct HeroCell {
     int64_t dataId = 0, advanced = 0;
     bool locked = false, banned = false;

@@ -19,8 +19,8 @@ protected:
 int64_t resetsLeftToday(int64_t event);
 
 struct HeroFace {
-    // What a hero's portrait shows. If the quality is 0, the one in the hero's table row is used. A level is shown in
-    // the label `level`, which the layout must then have.
+    // The values that a hero's portrait shows. If the quality is 0, the one in the hero's table row is used. A level is
+    // shown in the label `level`, which the layout must then have.
     int64_t dataId = 0, quality = 0, level = 0;
 };
 // Shows heroes' portraits on the buttons NAME1, NAME2 … below `parent`, and hides the buttons that aren't needed. Each

@@ -1,4 +1,4 @@
-// What the screens of the travellers and of the equipment have in common.
+// Parts that the match-3 mode's screens of travellers and of equipment share.
 #pragma once
 
 #include "puzzle/early/early_requests.h"

@@ -1,4 +1,4 @@
-// What the screen says while the board plays or waits: banners, praise, warnings, recommendations and hints.
+// Shows texts above the match-3 board while it plays or waits: banners, praise, warnings, recommendations and hints.
 #include "engine/audio.h"
 #include "items/package_mgr.h"
 #include "puzzle/level/level_screen.h"

@@ -20,7 +20,7 @@ Vec2 gatePlace(int64_t gateLevel);  // a gate's place, at the foot of the next p
 // Returns a place beside a level, on the side where the page has more room.
 Vec2 placeBeside(int64_t wayPoint, double distance);
 
-// What the map remembers from one opening to the next.
+// The state of the match-3 map that is kept while the map is closed.
 struct MapMemory {
     int64_t lastShown = 0;  // the furthest level that the map has shown as open
     bool lastShownPassed = false;

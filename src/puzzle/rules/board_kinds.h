@@ -16,8 +16,8 @@ enum PieceKind {
     TYPE_ELEMINATE_5 = 40,
 };
 
-// What an elimination does to a cell's piece: nothing, remove it, or turn it into a special piece. If two eliminations
-// reach the same cell, the later entry of this list usually wins.
+// The effect of an elimination on a cell's piece: nothing, remove it, or turn it into a special piece. If two
+// eliminations reach the same cell, the later entry of this list usually wins.
 enum BoardOperation {
     PVEANIMATE_NONE,
     PVEANIMATE_ELIMINATE,

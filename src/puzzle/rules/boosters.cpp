@@ -1,4 +1,4 @@
-// What the boosters do to the board, including those chosen before a level. None of them counts as a move.
+// Applies boosters to the board, including those chosen before a level. None of them counts as a move.
 #include "puzzle/rules/cells.h"
 #include "puzzle/rules/chain.h"
 #include "puzzle/rules/hints.h"

@@ -1,11 +1,12 @@
-// What follows the first eliminations of a move: cascades, the obstacles' rules in a fixed order, and the move's end.
+// Carries out everything that follows the first eliminations of a move: cascades, the obstacles' rules in a fixed
+// order, and the move's end.
 #pragma once
 
 #include "puzzle/rules/subsets.h"
 
 namespace puzzle {
 
-// What an obstacle's rule returns.
+// The result of an obstacle's rule.
 enum class Next {
     HandOn,
     Restart,  // the rule has caused eliminations or a refill: the chain begins again

@@ -1,5 +1,5 @@
-// What the player can do in a level besides using boosters: swap two pieces, run out of time, go on after monsters have
-// filled the road, and give up.
+// Handles the moves and the end of a match-3 level: swapping two pieces, running out of time, going on after monsters
+// have filled the road, and giving up.
 #include "puzzle/rules/combat.h"
 
 #include "puzzle/rules/cells.h"

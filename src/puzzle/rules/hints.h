@@ -8,8 +8,8 @@ namespace puzzle {
 struct Hint {
     Cell a, b;
     Cells cells;  // the pieces that would match, in their present cells
-    // What the swap makes: a pair of special pieces (`EOEliminatType_5_SUPER`), or a run of five, four
-    // (`EOEliminatType_4_ROW`) or three.
+    // The match that the suggested swap makes: a pair of special pieces (`EOEliminatType_5_SUPER`), or a run of five,
+    // four (`EOEliminatType_4_ROW`) or three.
     EliminationKind kind = EOEliminatType_3;
     int worth = 0;  // how much the swap is worth; sorts hints of the same kind
 };

@@ -1,4 +1,4 @@
-// What can stand on the match-3 board, and one table of what each kind of obstacle does to its cell.
+// The kinds of pieces and obstacles on the match-3 board, and a table with the effects of each obstacle on its cell.
 #pragma once
 
 #include "puzzle/rules/board_kinds.h"
@@ -156,7 +156,7 @@ struct KindFacts {
     std::string_view facts;  // letters that say what the obstacle does to its cell, as listed below
     int points;              // the points for a hit on the obstacle; a cascade multiplies them
 };
-// What each letter in `facts` says about a cell with such an obstacle:
+// The letters in `facts`. Each states a property of a cell with such an obstacle:
 // e  it holds no piece             m  its piece joins no run       d  nothing drops out of it or through it
 // o  nothing enters its portal     t  no piece slides out of it    f  no piece falls into it
 // p  its piece can't be dragged    b  blasts hit the overlay       l  the overlay has layers

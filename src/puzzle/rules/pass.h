@@ -20,7 +20,7 @@ public:
     std::vector<Hit> hits;
 
 private:
-    // What the eliminations do to one cell. If several runs or blasts reach the cell, only one of them counts.
+    // The effect of the eliminations on one cell. If several runs or blasts reach the cell, only one of them counts.
     struct Fate {
         Piece piece;  // the cell's piece before the eliminations
         int8_t operation = PVEANIMATE_NONE, value = 0;

@@ -23,7 +23,7 @@ constexpr double awardLanding(int index) { return .63 + .3 * index; }
 Vec2 getPointByColRow(Cell cell);
 Cell cellAt(Vec2 point);  // the cell at a point of the screen; the cell may lie off the board
 
-// What is drawn in one layer of one cell, such as its piece or its floor.
+// The picture in one layer of one cell, such as the cell's piece or its floor.
 class Token : public Node {
 public:
     explicit Token(Look look = {});
@@ -41,7 +41,7 @@ public:
 };
 using TokenPtr = std::shared_ptr<Token>;
 
-// What the board's animations need from the screen around the board.
+// The functions and values that the board's animations need from the screen around the board.
 struct Surroundings {
     Vec2 stepCounter;
     std::function<Vec2()> scoreBar;
@@ -87,7 +87,8 @@ public:
 
     // ---- While the board waits for the player (idle.cpp)
 
-    // What the board shows when the level starts. Some of these return the seconds for which the level has to wait.
+    // Animations of the board when the level starts. Some of these functions return the seconds for which the level has
+    // to wait.
     void open(const std::vector<std::array<Square, pMaxCol>>* cloudRows);  // lets the level's pieces appear
     double playElementUFOShowAnimate();
     double cloundsElementMoveUp();  // a cloud board first shows its foot, and then scrolls up to where the level begins

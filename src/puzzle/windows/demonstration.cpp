@@ -7,7 +7,8 @@
 namespace puzzle {
 namespace {
 
-// What a booster does on the small board. Its 15 places count from 1, row by row from the upper left, five in a row.
+// The effect of a booster on the small board that demonstrates it. The board's 15 places count from 1, row by row from
+// the upper left, five in a row.
 struct Demonstration {
     int64_t item;
     std::vector<std::pair<int, int>> swapped;

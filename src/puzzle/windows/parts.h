@@ -1,4 +1,4 @@
-// What many windows of the match-3 mode show in the same way: prices, rewards, targets, players.
+// Parts that many windows of the match-3 mode share: prices, rewards, targets, players.
 #pragma once
 
 #include "engine/widgets.h"

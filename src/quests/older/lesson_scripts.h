@@ -1,4 +1,4 @@
-// What each step of the town's lessons shows, and which step follows.
+// The scripts of the town's lessons: the contents of each step, and the step that follows.
 #pragma once
 
 #include "quests/older/lesson_finger.h"

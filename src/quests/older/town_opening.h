@@ -1,4 +1,4 @@
-// What a player of the town's lessons sees when the town opens.
+// Guides a new player when the town opens: plays the opening story, or points to the next lesson.
 #pragma once
 
 // Plays the opening story for players who haven't won a stage yet. The view moves down to the dungeons and up again,

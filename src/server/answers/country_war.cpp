@@ -1,5 +1,5 @@
-// What a player does on the map of the country war: joining a camp, marching from city to city, developing cities for
-// gold coins, marking a city for the camp, and buying more attacks and defences.
+// The server's answers to a player's actions on the map of the country war: joining a camp, marching from city to city,
+// developing cities for gold coins, marking a city for the camp, and buying more attacks and defences.
 #include "modes/challenges/march_record.h"
 #include "profile/event_flags.h"
 #include "server/answers.h"

@@ -6,7 +6,7 @@
 namespace puzzle {
 namespace {
 
-// What the player has achieved today in the match-3 mode. The names are indexes into `Flag` of the event
+// The player's achievements of today in the match-3 mode. The names are indexes into `Flag` of the event
 // `COOL_ACHIEVE_AWARD`.
 enum TodaysFeat { WINS, LAST_WON, WON_WITH_FIVE_LEFT, WON_WITH_NONE_LEFT };
 

@@ -9,7 +9,7 @@
 // The timed event that stores a player's progress in the endless tower. The challenge tower has an event of its own,
 // because its flags have another meaning.
 constexpr int64_t COOL_ENDLESSTOWER_CLIMB = 10206;
-// What the flags of the event COOL_ENDLESSTOWER_CLIMB store.
+// The values that the flags of the event COOL_ENDLESSTOWER_CLIMB store.
 enum { CLIMB_FLOOR, CLIMB_REWARD_WAITS, CLIMB_INSPIRATIONS, CLIMB_SWEEP_TARGET };
 
 // The number of fights that a player has on each floor per day, and the seconds that a sweep takes for each floor.
