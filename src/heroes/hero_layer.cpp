@@ -8,6 +8,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
+#include "heroes/rest_rules.h"
 #include "heroes/soul_layer.h"
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
@@ -33,7 +34,6 @@
 
 namespace {
 
-constexpr int MOST_MARCHING = 6;
 constexpr char HERO_ROW[] = "SMGui03.01", NEW_PLACE_ROW[] = "SMGui03.02", ENSIGN_ROW[] = "SMGui03.14";
 
 // ---- The lists
@@ -408,7 +408,8 @@ private:
     void deploy(int row) {
         const CardRecord* hero = heroAt(indexOf(row));
         if (!hero) return;
-        if (marchingHeroes() >= MOST_MARCHING) return showTip("上阵武将已满6个，无法上阵新武将");
+        if (marchingHeroes() >= MOST_MARCHING)
+            return showTip("上阵武将已满" + std::to_string(MOST_MARCHING) + "个，无法上阵新武将");
         if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
         if (marchesAlready(heroes[size_t(indexOf(row))])) return showTip("不能上阵相同名字的武将");
         fill(HandleSetisWorkCallBack, &HeroLayer::refresh);

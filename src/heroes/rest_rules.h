@@ -1,10 +1,12 @@
-// Calculates the refund for a hero who leaves the march, the group of heroes that fights. Client and server both use
-// these rules.
+// Rules for the march, the group of heroes that fights: its size, and the refund for a hero who leaves it. Client and
+// server both use them.
 #pragma once
 
 #include "heroes/card_record.h"
 #include "heroes/raise_prices.h"
 #include "profile/special_data_record.h"
+
+constexpr int MOST_MARCHING = 6;  // the most heroes that can march
 
 // The id of the record that stores how much of a hero's levels and skill the player never paid for, in medals and
 // books. That part isn't paid back when the hero leaves the march.

@@ -2,6 +2,7 @@
 
 #include "battle/stage_run.h"
 #include "home/coin_info.h"
+#include "home/hangup_rules.h"
 #include "modes/campaign/map_mgr.h"
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
@@ -90,7 +91,6 @@ static Value withEarlier(Value latest, const Value& earlier) {
 }
 
 void hangupMgr::onOfflineReward(int64_t error, const Value& extra) {
-    constexpr int64_t SHOW_AND_RESTART = 2;
     if (error == 0 || error == SHOW_AND_RESTART)
         *getOfflineRewardCallback = withEarlier(extra, *getOfflineRewardCallback);
     // Restarts the main screen's fight at its current stage, unless results of fights are still waiting for the

@@ -5,6 +5,9 @@
 #include "runtime/repository.h"
 
 constexpr int64_t HangupMaxLevel = 999999;
+// A result code of "getOfflineReward": the heroes have marched on while the player was away, and the client continues
+// at the stage that they have reached.
+constexpr int64_t SHOW_AND_RESTART = 2;
 
 // Reads an amount of idle gold from the tables.
 inline coin tableCoin(const std::string& value) { return coin::create(value, 3); }

@@ -103,7 +103,7 @@ void Request::payGoods(int64_t goods, int64_t count) {
 
 void Request::payCoin(const coin& amount) {
     coin balance = coin::create(player.coin->coin);
-    need(balance.compareCoin(amount) >= 0, 1);
+    need(balance.compareCoin(amount) >= 0, TOO_LITTLE);
     balance.minuscoin(amount);
     player.coin->coin = balance.getcoinstring2();
 }

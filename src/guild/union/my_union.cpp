@@ -26,7 +26,7 @@ public:
 class MyUnionView : public UnionWindow {
 public:
     MyUnionView() : UnionWindow(UnionLook::Live, "SMGui18.02") {
-        constexpr int UNION_SHOP = 4;
+        constexpr int UNION_TAB = 4;
         on("SMGui1802_01", &MyUnionView::close);
         on("SMGui1802_02", &MyUnionView::refreshView);
         on("SMGui1802_07", [this] { showLogoChange(look); });
@@ -35,7 +35,7 @@ public:
         on("SMGui1802_10", [this] { showNoticeEditor(look); });
         on("SMGui1802_11", [this] { CheckPermission(RIGHT_DISSOLVE) ? dissolve() : leave(); });
         on("SMGui1802_15", [this] { showUnionDonation(look); });
-        on("SMGui1802_16", [] { OtherShopLayer_init(UNION_SHOP); });
+        on("SMGui1802_16", [] { OtherShopLayer_init(UNION_TAB); });
         onRow("SMGui1803_01", [this](int row) { showMemberInfo(look, row); });
         hearMemberAnswers();
     }

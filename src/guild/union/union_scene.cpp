@@ -52,12 +52,12 @@ public:
 class UnionHome : public UnionWindow {
 public:
     UnionHome() : UnionWindow(UnionLook::Older, "QVMapbg2", "unionScene_Table.gamelayer") {
-        constexpr int UNION_SHOP = 4;
+        constexpr int UNION_TAB = 4;
         on("QVMapbg2_01", [] { gui47Init(1); });
         on("QVMapbg2_02", &UnionHome::openLeaderReward);
         on("QVMapbg2_03", [] { showRedPackets(); });
         on("QVMapbg2_04", [this] { showUnionDonation(look); });
-        on("QVMapbg2_05", [] { gui43Init(UNION_SHOP); });
+        on("QVMapbg2_05", [] { gui43Init(UNION_TAB); });
         on("QVMapbg2_06", &UnionHome::openNotice);
         on("QVMapbg2_08", [] { showLuckyDice(); });
         on("QVMapbg2_09", [] { showPractisingField(); });

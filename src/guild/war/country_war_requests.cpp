@@ -3,8 +3,8 @@
 #include "guild/war/war_rules.h"
 
 static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
-    const std::map<int64_t, const char*> texts{{-1, "攻打次数不足"},
-                                               {-2, "城池编号不正确"},
+    const std::map<int64_t, const char*> texts{{WAR_NO_ATTACKS, "攻打次数不足"},
+                                               {WAR_WRONG_CITY, "城池编号不正确"},
                                                {WAR_CITY_PROTECTED, "城池在保护时间内"},
                                                {WAR_CITY_IS_HOME, "大本营无法攻打"}};
     if (!refused(error, texts, "错误代码：")) countryWarReadyGoCallback(error, extra);
@@ -26,12 +26,12 @@ void loadCountryWarRequests() {
     basicInfo::registerNotify("closePrepareLayer", HandleClosePrepareLayerCallback);
     // clang-format off
     registerReplies<basicInfo>({
-        {"joinCountryWar", &joinCountryWarCallback, {{-2, "国战已结束"}}, "错误代码："},
+        {"joinCountryWar", &joinCountryWarCallback, {{WAR_IS_OVER, "国战已结束"}}, "错误代码："},
         {"getAllCityInfo", &getAllCityInfoCallback, {}, "错误代码："},
-        {"countryWarMove", &countryWarMoveCallback, {{-2, "目的地无效"}}, "错误代码："},
+        {"countryWarMove", &countryWarMoveCallback, {{WAR_WRONG_CITY, "目的地无效"}}, "错误代码："},
         {"countryWarDig", &countryWarDigCallback, {}, "错误代码："},
         {"markCity", &MarkCityCallback, {}, "错误代码："},
-        {"prepareToAttack", &prepareToAttackCallback, {{-1, "城池在保护时间内"}, {-2, "城池编号不正确"}, {WAR_CITY_IS_HOME, "大本营无法攻打"}}, "错误代码："},
+        {"prepareToAttack", &prepareToAttackCallback, {{WAR_SIEGE_PROTECTED, "城池在保护时间内"}, {WAR_WRONG_CITY, "城池编号不正确"}, {WAR_CITY_IS_HOME, "大本营无法攻打"}}, "错误代码："},
         {"buyCountryWarAttackCount", &buyCountryWarAttackCountCallback, {}, "错误代码："},
         {"buyCountryWarDefenceCount", &buyCountryWarDefenceCountCallback, {}, "错误代码："},
         {"getCountryWarTaskReward", &getCountryWarTaskRewardCallback, {}, "错误代码："},

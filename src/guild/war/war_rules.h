@@ -12,7 +12,8 @@ constexpr int64_t WAR_LONGEST_LOCK = 1800;
 constexpr int64_t WAR_DIG_MONEY = 100;
 
 // Result codes of refusals. The meaning of -1 and -2 depends on the operation.
-constexpr int64_t WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4;
+constexpr int64_t WAR_IS_OVER = -2, WAR_WRONG_CITY = -2, WAR_NO_ATTACKS = -1, WAR_SIEGE_PROTECTED = -1,
+                  WAR_CITY_PROTECTED = -3, WAR_CITY_IS_HOME = -4;
 
 inline const RewardTable CountryWarRankReward{"CountryWarRankReward"};
 

@@ -38,12 +38,12 @@ void loadMineRequests() {
         {"levelUpMineStorage", &levelUpMineStorageCallback, TOO_LITTLE},
         {"getMoneyFromMine", &getMoneyFromMineCallback},
         {"refreshHuntTreasure", &refreshHuntTreasureCallback,
-         {{-1, "数据错误"}, {-2, "寻宝次数不足"}, {-3, "宝藏刷新卡不足"}, {-4, "宝藏已达到最大级别"}}},
+         {{HUNT_RUNS, "数据错误"}, {HUNTS_USED_UP, "寻宝次数不足"}, {NO_REFRESH_CARD, "宝藏刷新卡不足"}, {TREASURE_AT_TOP, "宝藏已达到最大级别"}}},
         {"startHuntTreasure", &startHuntTreasureCallback},
         {"useFriendAssistCard", &useFriendAssistCardCallback,
-         {{-1, "好友帮助卡数量不足"}, {-2, "本次寻宝好友帮助卡使用次数达到上限"}}},
-        {"getHuntTreasure", &getHuntTreasureCallback, {{-1, "寻宝还未开始"}, {-2, "寻宝还未结束"}}},
-        {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, {{-1, "数据错误"}, {-2, "已发送请求"}}},
+         {{NO_HELP_CARD, "好友帮助卡数量不足"}, {HELPERS_COMPLETE, "本次寻宝好友帮助卡使用次数达到上限"}}},
+        {"getHuntTreasure", &getHuntTreasureCallback, {{HUNT_NOT_BEGUN, "寻宝还未开始"}, {HUNT_NOT_OVER, "寻宝还未结束"}}},
+        {"requestHelpHuntTreasure", &requestHelpHuntTreasureCallback, {{NO_HUNT_TO_HELP, "数据错误"}, {FRIEND_ASKED, "已发送请求"}}},
         {"refreshHuntUI", &refreshHuntUICallback},
     });
     // clang-format on

@@ -43,4 +43,18 @@ inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int
 constexpr int64_t HUNTS_A_DAY = 5, HUNT_HELPS_A_DAY = 5, HUNT_TOP_LEVEL = 5;
 constexpr int64_t HUNT_REFRESH_CARD = 520008, HUNT_HELP_CARD = 520007, HUNT_HELP_CARD_SECONDS = 1800;
 
+// Result codes of refusals. They begin again at -1 for each operation.
+enum HuntRefusal : int64_t {
+    HUNT_RUNS = -1,  // why the treasure's level can't be raised
+    HUNTS_USED_UP = -2,
+    NO_REFRESH_CARD = -3,
+    TREASURE_AT_TOP = -4,
+    NO_HELP_CARD = -1,  // why no help card can be used
+    HELPERS_COMPLETE = -2,
+    NO_HUNT_TO_HELP = -1,  // why a friend can't be asked for help
+    FRIEND_ASKED = -2,
+    HUNT_NOT_BEGUN = -1,  // why the treasure can't be claimed
+    HUNT_NOT_OVER = -2,
+};
+
 inline Row<TreasurehuntRow> treasureRow(int64_t level) { return Repository.Treasurehunt[1000 + level]; }

@@ -22,7 +22,7 @@ void showWar(Request& request, War& war) {
 void joinCountryWar(Request& request) {
     ServerPlayer& player = request.player;
     War war(request.server);
-    request.need(!war.isOver(), -2);
+    request.need(!war.isOver(), WAR_IS_OVER);
     if (campOf(player) == 0) {
         auto forThisWar = [&](int64_t id) -> auto& { return player.event(id, COOLDOWN_SEC, war.ends - war.now).Flag; };
         const int camp = war.smallestCamp();
@@ -47,11 +47,11 @@ void getAllCityInfo(Request& request) {
 void countryWarMove(Request& request) {
     constexpr int64_t SECONDS_A_ROAD = 60;
     ServerPlayer& player = request.player;
-    const int goal = cityArgument(request, -2), camp = campOf(player);
+    const int goal = cityArgument(request, WAR_WRONG_CITY), camp = campOf(player);
     War war(request.server);
     request.need(camp && cityOf(player) && !player.event(COOL_COUNTRYWAR_MOVE));
     const auto path = getRightPath(cityOf(player), goal, [&](int on) { return war.city(on).country == camp; });
-    request.need(!path.empty(), -2);
+    request.need(!path.empty(), WAR_WRONG_CITY);
     player.event(COOL_COUNTRYWAR_MOVE, COOLDOWN_SEC, SECONDS_A_ROAD * (int64_t(path.size()) - 1)).value() = goal;
     for (size_t step = 1; step < path.size(); ++step)
         request.server.later(player, SECONDS_A_ROAD * int64_t(step), "marchesOn",

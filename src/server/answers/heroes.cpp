@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int64_t TOO_LITTLE = 1;  // the refusal's code; the client has its own texts for what is missing
-
 CardRecord& namedHero(Request& request, int64_t unknown = ERROR_INDEX) {
     CardRecord* hero = request.player.cards.find(request.integer(1));
     request.need(hero && !isEnsign(hero->DataID), unknown);
@@ -34,7 +32,8 @@ void upTempLevel(Request& request) {
 // medals that they have. Otherwise a player who has spent their medals could never end this step. `skillLevelup` does
 // the same with skill books.
 void upLevel(Request& request) {
-    CardRecord& hero = namedHero(request, 2);
+    constexpr int64_t NO_SUCH_HERO = 2;
+    CardRecord& hero = namedHero(request, NO_SUCH_HERO);
     const int64_t levels = request.integer(2);
     request.need(levels == 1 || levels == 10 || levels == 100, ERROR_INDEX);
     request.need(hero.Level + levels <= CardMaxLevel && Repository.Expend[hero.Level + levels], ERROR_INDEX);
@@ -107,13 +106,14 @@ void advance(Request& request) {
 // Lets a hero march or rest. A hero who rests goes back to level 1 and returns the medals and skill books that were
 // spent on them.
 void setisWork(Request& request) {
+    enum { PLACES_TAKEN = 1, SIX_MARCH };
     ServerPlayer& player = request.player;
     CardRecord& hero = namedHero(request);
     const int64_t rests = request.integer(2);
     request.need((rests == 0 || rests == 1) && hero.isWork != rests, ERROR_INDEX);
     if (rests == 0) {
-        request.need(marchingHeroes(player) < player.basic.read().MaxWorkCard, 1);
-        request.need(marchingHeroes(player) < 6, 2);
+        request.need(marchingHeroes(player) < player.basic.read().MaxWorkCard, PLACES_TAKEN);
+        request.need(marchingHeroes(player) < MOST_MARCHING, SIX_MARCH);
         request.need(canMarch(player, hero.DataID));
         return joinMarch(player, hero);
     }

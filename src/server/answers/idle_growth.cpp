@@ -52,7 +52,7 @@ void levelUp(Request& request) {
         coin all;
         for (auto& [id, before] : request.player.hangups.all())
             if (id <= task.hangupID && before.level == 0) all.addCoin(hangupPrice(*Repository.HangUp[id], 0));
-        request.need(coin::create(request.player.coin.read().coin).compareCoin(all) >= 0, 1);
+        request.need(coin::create(request.player.coin.read().coin).compareCoin(all) >= 0, TOO_LITTLE);
         task.worktime = request.now;
     }
     request.payCoin(hangupPrice(*row, task.level, levels));
@@ -100,9 +100,6 @@ void automateForDiamonds(Request& request) {
 
 constexpr int64_t MARCH_SECONDS = 6 * HOUR, SHORTEST_ABSENCE = 60;
 constexpr double STAGES_A_SECOND = 1.05 / 60;
-// With this code in the answer, the client continues at the stage that the heroes have reached while the player was
-// away.
-constexpr int64_t SHOW_AND_RESTART = 2;
 
 // Continues the stage run for the time that the player was away, with one fight a minute. If a guard boss blocks the
 // way or the next stage is too hard, the heroes repeat the last stage that they can win. Repeated stages rarely drop

@@ -63,10 +63,10 @@ CooldownRecord& hunt(Request& request) { return mineEvent(request, COOL_HUNT_TRE
 
 void refreshHuntTreasure(Request& request) {
     auto& flag = hunt(request).Flag;
-    request.need(flag[HUNT_END] == 0, -1);
-    request.need(flag[HUNT_LEFT] > 0, -2);
-    request.need(request.player.goodsCount(HUNT_REFRESH_CARD) > 0, -3);
-    request.need(flag[HUNT_LEVEL] < HUNT_TOP_LEVEL, -4);
+    request.need(flag[HUNT_END] == 0, HUNT_RUNS);
+    request.need(flag[HUNT_LEFT] > 0, HUNTS_USED_UP);
+    request.need(request.player.goodsCount(HUNT_REFRESH_CARD) > 0, NO_REFRESH_CARD);
+    request.need(flag[HUNT_LEVEL] < HUNT_TOP_LEVEL, TREASURE_AT_TOP);
     request.payGoods(HUNT_REFRESH_CARD, 1);
     const bool risen = request.server.chance(treasureRow(flag[HUNT_LEVEL])->RefreshRate / 10000.);
     flag[HUNT_LEVEL] += risen;
@@ -92,9 +92,9 @@ int64_t* freeSlot(ServerPlayer& player) {
 
 void useFriendAssistCard(Request& request) {
     request.need(hunt(request).Flag[HUNT_END] != 0);
-    request.need(request.player.goodsCount(HUNT_HELP_CARD) > 0, -1);
+    request.need(request.player.goodsCount(HUNT_HELP_CARD) > 0, NO_HELP_CARD);
     int64_t* slot = freeSlot(request.player);
-    request.need(slot, -2);
+    request.need(slot, HELPERS_COMPLETE);
     request.payGoods(HUNT_HELP_CARD, 1);
     *slot = HUNT_HELP_CARD;
     hunt(request).Flag[HUNT_END] -= HUNT_HELP_CARD_SECONDS;
@@ -102,9 +102,9 @@ void useFriendAssistCard(Request& request) {
 
 void requestHelp(Request& request) {
     const int64_t id = request.integer(1);
-    request.need(request.player.friends.has(id) && hunt(request).Flag[HUNT_END] != 0, -1);
+    request.need(request.player.friends.has(id) && hunt(request).Flag[HUNT_END] != 0, NO_HUNT_TO_HELP);
     const int64_t asked = joinedId(15, id), helped = joinedId(16, id);
-    request.need(!request.player.event(asked) && !request.player.event(helped), -2);
+    request.need(!request.player.event(asked) && !request.player.event(helped), FRIEND_ASKED);
     request.player.today(asked);
     if (ServerPlayer* other = request.server.player(id))
         sendMailFrom(profileOf(request.player), *other, MAIL_TYPE_HUNTTREASURE);
@@ -115,8 +115,8 @@ void friendHelps(Server&, ServerPlayer& player, const Value& id) { helpWithHunt(
 
 void getHuntTreasure(Request& request) {
     auto& flag = hunt(request).Flag;
-    request.need(flag[HUNT_END] != 0, -1);
-    request.need(request.now >= flag[HUNT_END], -2);
+    request.need(flag[HUNT_END] != 0, HUNT_NOT_BEGUN);
+    request.need(request.now >= flag[HUNT_END], HUNT_NOT_OVER);
     request.rewardDrop(treasureRow(flag[HUNT_LEVEL])->DropID);
     flag[HUNT_LEVEL] = 1;
     flag[HUNT_END] = 0;

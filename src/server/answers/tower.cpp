@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int64_t FLOORS = 100000, NO_TRIES = -2;
+constexpr int64_t FLOORS = 100000, NO_TRIES = -2, NOT_THE_NEXT = -2;
 
 CooldownRecord& tower(Request& request) {
     CooldownRecord* event = refilledEvent(request.player, COOL_ENDLESSTOWER_FLOOR);
@@ -62,7 +62,7 @@ void towerReward(Request& request) {
     if (request.argument(1).is_null()) return climbReward(request);
     auto& flag = tower(request).Flag;
     const int64_t floor = request.integer(1);
-    request.need(floor == flag[TOWER_CLAIMED] + 1 && floor <= flag[TOWER_CLEARED], -2);
+    request.need(floor == flag[TOWER_CLAIMED] + 1 && floor <= flag[TOWER_CLEARED], NOT_THE_NEXT);
     ++flag[TOWER_CLAIMED];
     for (int times = GetTowerOpenDouble(request.player.basic.read()) ? 2 : 1; times > 0; --times)
         request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);

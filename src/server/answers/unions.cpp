@@ -7,6 +7,7 @@
 #include "runtime/plain_text.h"
 #include "runtime/word_filter.h"
 #include "server/answers.h"
+#include "server/limits.h"
 #include "server/player_profile.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -186,7 +187,6 @@ void createUnion(Request& request) {
 }
 
 void joinUnion(Request& request) {
-    constexpr size_t MOST_APPLICATIONS = 50;
     const int64_t id = request.integer(1), asker = request.player.id;
     request.need(!request.player.base.read().playerName.empty());
     auto kept = unionNow(request.server, id);

@@ -114,7 +114,7 @@ void siegeGoesOn(Server& server, ServerPlayer& player, const Value& about) {
 
 void needTarget(Request& request, War& war, int city, int64_t ifProtected) {
     const int camp = campOf(request.player);
-    request.need(camp && war.city(city).country != camp && areNeighbours(city, cityOf(request.player)), -2);
+    request.need(camp && war.city(city).country != camp && areNeighbours(city, cityOf(request.player)), WAR_WRONG_CITY);
     request.need(!isCampHome(city), WAR_CITY_IS_HOME);
     request.need(!war.isProtected(city), ifProtected);
 }
@@ -143,11 +143,11 @@ Value scoresAgainst(const War& war, int holder, int64_t asker) {
 void prepareToAttack(Request& request) {
     Server& server = request.server;
     ServerPlayer& player = request.player;
-    const int city = cityArgument(request, -2);
+    const int city = cityArgument(request, WAR_WRONG_CITY);
     War war(server);
-    needTarget(request, war, city, -1);
+    needTarget(request, war, city, WAR_SIEGE_PROTECTED);
     const City& target = war.city(city);
-    request.need(target.playerCount > 0, -2);
+    request.need(target.playerCount > 0, WAR_WRONG_CITY);
     leaveSiege(server, player);
 
     const int64_t allies = server.roll(FEWEST_ALLIES + 1, MOST_ALLIES - 1);
@@ -184,7 +184,7 @@ void countryWarReadyGo(Request& request) {
     War war(request.server);
     needTarget(request, war, city, WAR_CITY_PROTECTED);
     CooldownRecord* attacks = refilledEvent(player, COOL_COUNTRYWAR_ATTACK);
-    request.need(attacks && attacks->Flag[TRIES_LEFT] > 0, -1);
+    request.need(attacks && attacks->Flag[TRIES_LEFT] > 0, WAR_NO_ATTACKS);
     --attacks->Flag[TRIES_LEFT];
     const City& target = war.city(city);
     const int64_t defender = target.playerCount > 0 ? war.defenderOf(city) : 0;
