@@ -216,6 +216,12 @@ TEST_F(ServerTest, LineUpsOfModesAreSortedByRow) {
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, FIRST}), 0);
     EXPECT_GT(player->armies.read(ArmyType_Tower)->fightStrenth, 0);
 
+    Value hidden = Value::array();
+    const auto main = player->armies.read(ArmyType_Normal)->CardID;
+    for (size_t slot = 0; slot < main.size(); ++slot) hidden.push_back(main[(slot + 6) % main.size()]);
+    EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Normal, hidden), ERROR_INDEX)
+        << "opponents wouldn't meet heroes behind the sixth place";
+
     constexpr int64_t OF_A_TRIAL = 100001;
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", OF_A_TRIAL, dropped), 0);
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_TopStrength, dropped), ERROR_INDEX);

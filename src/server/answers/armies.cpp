@@ -55,9 +55,12 @@ void setArmyData(Request& request) {
         request.need(ownedHero(player, hero) && std::ranges::count(wanted, hero) == 1, ERROR_INDEX);
     }
     if (index == ArmyType_Normal) {
-        // The heroes of the main line-up can only change places here.
+        // The heroes of the main line-up can only change places here. They stay in the first six places, because
+        // opponents don't meet heroes in the others.
         auto sorted = [](auto slots) { return std::ranges::sort(slots), slots; };
         request.need(sorted(wanted) == sorted(army.CardID), ERROR_INDEX);
+        request.need(std::all_of(wanted.begin() + PLACES, wanted.end(), [](int64_t hero) { return hero == 0; }),
+                     ERROR_INDEX);
     }
     army.CardID = wanted;
     ++army.ChangedFlag;
