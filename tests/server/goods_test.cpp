@@ -173,6 +173,8 @@ TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToPlayersOfTheTown) {
 TEST_F(ServerTest, TheTownsBagSellsAndExchangesGoods) {
     player->addGoods(520003, 1), player->addGoods(540001, 5);
     basic().LuckyScore = 5;
+    EXPECT_NE(ask(SYS_PACKAGE, "change", 510002, 1), 0) << "no hero needs it";
+    player->addCard(50300001), player->addCard(50300004);
     EXPECT_NE(ask(SYS_PACKAGE, "change", 510001, 1), 0) << "it costs three points";
     EXPECT_EQ(ask(SYS_PACKAGE, "change", 510002, 1), 0);
     EXPECT_EQ(player->goodsCount(520003), 0);
@@ -184,9 +186,10 @@ TEST_F(ServerTest, TheTownsBagSellsAndExchangesGoods) {
 }
 
 TEST_F(ServerTest, OnlyHeroesAreRecruitedFromFragments) {
-    player->addGoods(510005, 10), player->addGoods(520011, 10);
+    player->addGoods(510005, 100), player->addGoods(520011, 10);
     EXPECT_EQ(ask(SYS_CARD, "recruit", 50100010), 0);
     EXPECT_NE(ask(SYS_CARD, "recruit", 51500001), 0) << "this id belongs to a piece of equipment";
+    EXPECT_NE(ask(SYS_CARD, "recruit", 50200010), 0) << "a new hero begins with the lowest star";
 }
 
 TEST_F(ServerTest, ASlotAtItsLimitStillGainsExperience) {

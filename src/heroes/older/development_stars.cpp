@@ -15,8 +15,7 @@
 
 namespace {
 
-// Returns the table row of the hero's next star; no row if the hero has the most stars.
-Row<StarRow> nextStar() { return Repository.Star[gui30Data->hero()->DataID + 100000]; }
+Row<StarRow> nextStar() { return nextStarRow(*gui30Data->hero()); }
 
 // ---- The exchange of universal medals for fragments
 

@@ -17,6 +17,9 @@ inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {
     return row ? row : Repository.Upgrade[place + 25];
 }
 
+// The row of the hero's next star; no row if the hero has the most stars. Its first material is the hero's fragment.
+inline Row<StarRow> nextStarRow(const CardRecord& hero) { return Repository.Star[hero.DataID + 100000]; }
+
 inline int64_t experienceFor(int64_t level) {
     return std::max<int64_t>(Repository.Expend[level + 1]->CardExperience, 1);
 }

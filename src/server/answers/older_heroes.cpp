@@ -2,11 +2,13 @@
 // the union's practising field.
 #include "server/answers/older_heroes.h"
 
+#include "heroes/hero_constants.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/rest_rules.h"
 #include "profile/feature_gates.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/line_ups.h"
 #include "server/server.h"
 #include "server/timed_events.h"
 #include "server/unions.h"
@@ -97,7 +99,7 @@ void updateCardQuality(Request& request) {
 
 void updateCardStar(Request& request) {
     CardRecord& card = hero(request);
-    auto row = Repository.Star[card.DataID + 100000];
+    auto row = nextStarRow(card);
     request.need(row && Repository.Card[card.DataID + 100000]);
     for (size_t i = 0; i < row->MaterialID.size(); ++i)
         if (row->MaterialID[i]) request.payGoods(row->MaterialID[i], row->Number[i]);
@@ -192,18 +194,23 @@ void practise(Request& request) {
 
 // ---- Recruiting heroes, and reviving fallen ones
 
+// Recruits a hero for fragments. The hero begins with the star that `NoGetCardData` names. A higher star would be too
+// cheap, because its row in the table only has the price of the last step.
 void recruitFromFragments(Request& request) {
     const int64_t id = request.integer(1);
-    auto star = Repository.Star[id];  // the `Star` table has rows for equipment, too
-    request.need(star && fragmentsOfHeroes(star->MaterialID[0]) && star->Number[0] > 0, ERROR_INDEX);
+    request.need(std::ranges::count(NoGetCardData, id) > 0, ERROR_INDEX);
+    auto star = Repository.Star[id];
     request.payGoods(star->MaterialID[0], star->Number[0]);
     request.reward({id, 1});
 }
 
-// Exchanges universal medals for fragments of a hero, at most ten fragments at once.
+// Exchanges universal medals for fragments that one of the player's heroes needs for the next star, at most ten
+// fragments at once.
 void exchange(Request& request) {
     const int64_t fragment = request.integer(1), count = request.integer(2);
-    request.need(fragmentsOfHeroes(fragment) && Repository.Goods[fragment] && count >= 1 && count <= 10, ERROR_INDEX);
+    const bool needed = std::ranges::any_of(heroesOf(request.player),
+                                            [=](auto* hero) { return nextStarRow(*hero)->MaterialID[0] == fragment; });
+    request.need(fragmentsOfHeroes(fragment) && needed && count >= 1 && count <= 10, ERROR_INDEX);
     request.payGoods(UNIVERSAL_MEDAL, count * medalsPerFragment(fragment, request.player.base.read().registTime));
     request.player.addGoods(fragment, count);
 }
