@@ -20,6 +20,7 @@
 #include "puzzle/level_record.h"
 #include "puzzle/map/map_screen.h"
 #include "puzzle/puzzle_player.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -118,6 +119,6 @@ void enterWithAccount() {
     followInvitation();
     LuaUserDefault.flush();
     if (puzzle::isPuzzlePlayer(GetBasicInfo().unit)) puzzle::enterPuzzleMode();
-    else if (GetBasicInfo().unit.RookieStep == 0 && GetBasicInfo().unit.RookieStepNew == 0) askForNameAndFace();
+    else if (isUnnamed(GetBasicInfo().unit)) askForNameAndFace();
     else showFirstScene();
 }

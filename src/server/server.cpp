@@ -6,6 +6,7 @@
 #include "host/main_thread.h"
 #include "net/player.h"
 #include "quests/guide/guide_steps.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -207,9 +208,8 @@ void Server::dropNameless() {
     players.erase(id);  // all changes of this player are stored already
     const auto player = world->load(id);
     if (!player) return;  // the player's records are missing, which the next login reports
-    const BasicRecord& basic = player->basic.read();
     const int64_t seen = std::max(player->base.read().registTime, player->notes.read<VisitNotes>().lastSeen);
-    if (basic.RookieStep != 0 || basic.RookieStepNew != 0 || now - seen < NAMELESS_KEPT) return;
+    if (!isUnnamed(player->basic.read()) || now - seen < NAMELESS_KEPT) return;
     // The player isn't deleted if a union, the arena's ladder or a friend still refers to them.
     const Value& all = shared();
     const std::string known = all.dump(-1, ' ', false, Value::error_handler_t::replace);

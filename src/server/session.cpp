@@ -270,6 +270,8 @@ void ServerSession::worldLogin(Packet& packet) {
         // Other players see the outside account's nickname in place of the player's name. So both follow the same
         // rules.
         std::string nickname = madeName(text(profile["nickname"]), PLAYER_NAME);
+        // Nobody can take another player's name as a nickname.
+        if (server.population.isSimulatedName(nickname) || server.world->isTaken(nickname, player)) nickname.clear();
         if (nickname.empty()) nickname = server.player(player)->base.read().playerName;
         profile["nickname"] = nickname.empty() ? "玩家" + std::to_string(player) : nickname;
         server.player(player)->notes.of<OutsideNotes>().profile = fromStored<WeChatRecord>(profile);

@@ -154,9 +154,12 @@ int64_t WorldStore::newPlayerId() {
     return std::max<int64_t>(highest.number(0), 20000000) + 1;
 }
 
+bool WorldStore::isTaken(const std::string& name, int64_t player) {
+    return Statement(database, "SELECT player FROM names WHERE name = ? AND player != ?", name, player).next();
+}
+
 bool WorldStore::takeName(int64_t player, const std::string& name) {
-    Statement taken(database, "SELECT player FROM names WHERE name = ? AND player != ?", name, player);
-    if (taken.next()) return false;
+    if (isTaken(name, player)) return false;
     Statement(database, "INSERT OR REPLACE INTO names VALUES (?, ?)", player, name).next();
     return true;
 }

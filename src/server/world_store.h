@@ -38,6 +38,8 @@ public:
     void setPlayer(int64_t account, int64_t player);
     // Returns the id for a new player. Ids begin with 20000001.
     int64_t newPlayerId();
+    // True if another player than this one has the name.
+    bool isTaken(const std::string& name, int64_t player);
     // Gives a player a name, and frees their former one. Returns false if another player has this name.
     bool takeName(int64_t player, const std::string& name);
     std::vector<int64_t> namedPlayers();

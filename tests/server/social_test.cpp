@@ -1,4 +1,5 @@
 // Trials, the world boss, mails, friends and the chat.
+#include "guild/union/union_rules.h"
 #include "modes/campaign/map_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
@@ -227,4 +228,14 @@ TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
     hostClock.advance(5);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "😀"}}), ERROR_KNOWN);
     EXPECT_EQ(server->shared()["worldChat"].size(), 1u);
+}
+
+TEST_F(ServerTest, PlayersGetANameBeforeOthersSeeThem) {
+    player->maps.add({1022});
+    for (int64_t step : {0, 1047}) {
+        basic().RookieStep = step, basic().Gold = UNION_PRICE;
+        EXPECT_EQ(ask(SYS_BASIC, "createUnion", "云梦", 1) == 0, step != 0);
+        EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar") == 0, step != 0);
+        EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1) == 0, step != 0);
+    }
 }

@@ -112,6 +112,8 @@ TEST_F(StrangersTest, NicknamesFollowTheRulesForNames) {
     EXPECT_EQ(shown("😀"), "玩家" + std::to_string(id));
     server->player(id)->base->playerName = "孟尝君";
     EXPECT_EQ(shown("😀"), "孟尝君");
+    server->standIn("甲乙丙");
+    EXPECT_EQ(shown("甲乙丙"), "孟尝君") << "the name belongs to another player";
 }
 
 TEST_F(StrangersTest, ConnectionsThatDoNotLogInAreClosed) {

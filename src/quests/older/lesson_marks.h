@@ -29,6 +29,8 @@ constexpr int64_t LAST_LESSON_STAGE = 1034;                     // key of the la
 constexpr int64_t LESSON_CAVE = 1001, LESSON_DEEP_CAVE = 1002;  // the dungeons in which the lessons teach fighting
 constexpr int64_t LESSON_SKILL_LEVEL = 3;                       // the level to which the first hero's stunt is raised
 
+// True for a new player, whom the game asks for a name before anything else.
+inline bool isUnnamed(const BasicRecord& player) { return player.RookieStep == 0 && player.RookieStepNew == 0; }
 // True if the player takes the town's lessons, because the main screen's guide hasn't begun.
 inline bool takesLessons(const BasicRecord& player) { return player.RookieStep == 0 && player.RookieStepNew != 0; }
 // True for players who began in the town. Their role level rises with experience as well as with returns to the city.

@@ -1,5 +1,6 @@
 // Changes of the player's name and portrait.
 #include "puzzle/puzzle_player.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/plain_text.h"
 #include "runtime/repository.h"
 #include "server/answers.h"
@@ -22,7 +23,7 @@ std::string randomName(Server& server) {
 void setPlayerName(Request& request) {
     ServerPlayer& player = request.player;
     const BasicRecord& basic = player.basic.read();
-    const bool first = basic.RookieStep == 0 && basic.RookieStepNew == 0, withFace = !request.argument(2).is_null();
+    const bool first = isUnnamed(basic), withFace = !request.argument(2).is_null();
     std::string name = request.text(1);
     if (withFace) {
         int64_t face = request.integer(2);

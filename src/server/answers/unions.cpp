@@ -3,6 +3,7 @@
 #include "server/unions.h"
 
 #include "profile/event_flags.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
 #include "runtime/plain_text.h"
 #include "runtime/word_filter.h"
@@ -170,6 +171,7 @@ bool hasRoomForUnion(Server& server, int64_t now) {
 
 void createUnion(Request& request) {
     Server& server = request.server;
+    request.need(!isUnnamed(request.player.basic.read()));
     request.need(request.player.basic.read().unionID == 0, UNION_INSIDER);
     KeptUnion kept;
     kept.name = freeUnionName(request);
