@@ -9,8 +9,10 @@
 #include "login/login_scene.h"
 #include "net/messages.h"
 #include "net/network_wait.h"
+#include "net/unanswered.h"
 #include "profile/basic_info.h"
 #include "profile/notification_schedule.h"
+#include "puzzle/carrier_payment.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "social/invitation.h"
@@ -18,7 +20,8 @@
 
 static void LoginReconnect() {
     ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
-        SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), Packet().write(g_client.GetUID()));
+        SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(),
+                   Packet().write(g_client.GetUID(), unanswered.lastAnswer));
     });
 }
 
@@ -32,6 +35,7 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     g_client.SetStatus(NET_OK);
     CloseNetWorking();
     runReConnectCallBack();
+    puzzle::repeatPaidOrders();
     LuaSetConnectSleepTime(0);
 }
 

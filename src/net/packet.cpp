@@ -51,8 +51,11 @@ namespace {
 std::map<int64_t, MessageHandler> registry;
 
 // Records that an operation was answered. The last entry of a message is the answer; entries before it only report
-// other changes.
-void noteAnswer(const Value& entry) { unanswered.answered(integer(at(entry, 1)), integer(at(entry, 2))); }
+// other changes. `number` is 0 for changes that the server sends without being asked.
+void noteAnswer(int64_t number, const Value& entry) {
+    unanswered.answered(integer(at(entry, 1)), integer(at(entry, 2)));
+    if (number != 0) unanswered.lastAnswer = number;
+}
 
 // Passes a packet to its handler. The packet begins with the message's number.
 void dispatch(int64_t header, const Value& values) {
@@ -63,7 +66,7 @@ void dispatch(int64_t header, const Value& values) {
         auto found = registry.find(code);
         if (found == registry.end() || !found->second)
             return logerror("net message[%s] callback is nil", messageName(code).c_str());
-        if (code == cGetMessageCode("P_C_HandlePlayerInfoEventResp")) noteAnswer(values.back());
+        if (code == cGetMessageCode("P_C_HandlePlayerInfoEventResp")) noteAnswer(header, values.back());
         // After a reconnection, the handler of the gate server's answer closes the waiting overlay itself, and only if
         // the game continues.
         if (code != cGetMessageCode("G_C_HandleClientReconnectGateResp") && !unanswered.areAwaited()) CloseNetWorking();

@@ -13,9 +13,12 @@ public:
     // Notes that the server has answered an operation. Also removes all earlier operations: the server answers in
     // order, so they won't be answered any more.
     void answered(int64_t system, int64_t operation);
-    // Forgets all operations. Called for a new connection, which brings no answers to earlier operations.
+    // Forgets all operations. Called for a new connection, because the server may never have got the earlier ones.
     void clear() { operations.clear(); }
     bool areAwaited() const;
+
+    // The number of the last answer that has arrived. After a broken connection the server sends the later ones again.
+    int64_t lastAnswer = 0;
 
 private:
     struct Sent {

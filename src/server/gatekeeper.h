@@ -4,6 +4,7 @@
 
 #include "host/clock.h"
 #include "host/server_key.h"
+#include "net/packet.h"
 
 class Server;
 
@@ -86,6 +87,10 @@ struct Gatekeeper {
     Passwords passwords;
     Allowance newPlayers;
     Logins logins;
+    // The last answers to each player's operations, by the player's id and the answer's number. A client that
+    // reconnects gets those that were lost with its connection.
+    std::map<int64_t, std::map<int64_t, Packet>> lastAnswers;
+    int64_t answered = 0;  // the number of the latest answer to any player
 
 private:
     int64_t reportsOf = 0;           // the game day for which `reports` counts

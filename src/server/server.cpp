@@ -182,7 +182,8 @@ ServerPlayer* Server::player(int64_t id) {
     return found->second.get();
 }
 
-// Unloads offline players once more than 32 of them are in memory. Rankings and profiles read the same ones often.
+// Unloads offline players and their last answers once more than 32 of them are in memory. Rankings and profiles read
+// the same ones often.
 void Server::unloadAbsent() {
     constexpr size_t SPARE = 32;
     if (players.size() <= sessions.size() + SPARE) return;
@@ -194,6 +195,7 @@ void Server::unloadAbsent() {
         reached.erase(one.first);
         return true;
     });
+    std::erase_if(gatekeeper->lastAnswers, [&](auto& one) { return !players.contains(one.first); });
 }
 
 // Deletes one player who never chose a name. Runs once a second, because loading a record blocks the server.

@@ -239,6 +239,8 @@ void ServerSession::gateLogin(Packet& packet) {
 
 void ServerSession::gateReconnect(Packet& packet) {
     auto found = loginOf(packet.readInt());
+    // The number of the last answer that the client has got. Older clients don't send it.
+    const int64_t received = packet.atEnd() ? INT64_MAX : packet.readInt();
     int64_t result = ERROR_NONE;
     if (!found || !found->playing) result = GATE_RECONNECT_INFO_MISS;
     else if (found->kickedOut) result = GATE_RECONNECT_KICK_BY_WECHAT;
@@ -247,7 +249,10 @@ void ServerSession::gateReconnect(Packet& packet) {
         in = true;
         connection->takeUpTo(PLAYERS_MESSAGE);
         server.takeOver(*login, this);
-        // The answers and changes that were sent since the connection broke are lost, so all records are sent again.
+        // The answers and changes that were sent since the connection broke are lost. The last answers are sent again,
+        // because a fight that the player has paid for begins with its answer. Then all records follow.
+        for (auto& [number, answer] : server.gatekeeper->lastAnswers[player()])
+            if (number > received) send("P_C_HandlePlayerInfoEventResp", answer, number);
         sendRecords();
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
@@ -281,6 +286,7 @@ void ServerSession::worldLogin(Packet& packet) {
     login->playing = in = true;
     connection->takeUpTo(PLAYERS_MESSAGE);
     server.latest = player;
+    server.gatekeeper->lastAnswers.erase(player);  // these were the answers to an earlier login
     send("W_C_PlayerLoginResp", Packet().write(ERROR_NONE, player));
 }
 
@@ -321,7 +327,12 @@ void ServerSession::resetData() {
 void ServerSession::operation(Packet& packet) {
     packet.readFlag();
     Packet entries(server.answeredToClient(*server.player(player()), packet.readTable()));
-    if (!entries.atEnd()) send("P_C_HandlePlayerInfoEventResp", entries);
+    if (entries.atEnd()) return;
+    const int64_t number = ++server.gatekeeper->answered;
+    send("P_C_HandlePlayerInfoEventResp", entries, number);
+    auto& kept = server.gatekeeper->lastAnswers[player()];
+    kept.emplace(number, std::move(entries));
+    if (kept.size() > ANSWERS_KEPT) kept.erase(kept.begin());
 }
 
 void ServerSession::ownProfile() {

@@ -169,17 +169,32 @@ TEST_F(GameTest, MissedChangesArriveWithTheNextConnection) {
     EXPECT_FALSE(GetSocialMgr().getUnit(20000002) || GetItemMgr().getUnit(900001));
 }
 
-TEST_F(GameTest, AReconnectionBringsTheResultOfALostAnswer) {
+TEST_F(GameTest, AReconnectionBringsALostAnswerOnce) {
     enterGame();
     give("mBasicInfo", "Gold", 100000);
+    int answers = 0;
+    AddWorkCardCountCallback.fill(*SMGui01_Table->gameLayer, [&] { ++answers; });
+    const auto reconnect = [&] {
+        DisconnectServer();
+        g_client.OnDisconnect();
+        g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
+        ASSERT_TRUE(until(playing));
+        pass(0.1);
+    };
     GetBasicInfo().AddWorkCardCount();
-    DisconnectServer();  // the request was sent, but its answer gets lost
-    g_client.OnDisconnect();
-    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
-    ASSERT_TRUE(until(playing));
     pass(0.1);
-    EXPECT_EQ(basic().MaxWorkCard, 4);
-    EXPECT_LT(basic().Gold, 100000) << "the purchase is missing, and the player would buy it again";
+    GetBasicInfo().AddWorkCardCount();
+    for (const char* lost : {"the second answer", "nothing"}) {
+        reconnect();
+        EXPECT_EQ(answers, 2) << "lost: " << lost;
+        EXPECT_EQ(basic().MaxWorkCard, 5);
+    }
+    game.server->stop();
+    game.server->start();
+    reconnect();
+    GetBasicInfo().AddWorkCardCount();
+    reconnect();
+    EXPECT_EQ(answers, 3) << "the first answer of a restarted server";
 }
 
 TEST_F(GameTest, AReconnectionRemovesItemsThatALostAnswerRemoved) {

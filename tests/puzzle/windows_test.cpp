@@ -110,6 +110,18 @@ TEST_F(PuzzleWindows, ACarriersPaymentBringsItsProductAndCountsAgainstThePhoneBi
     EXPECT_TRUE(sees("超出话费支付限额")) << "50 of the day's 60 yuan are spent";
 }
 
+TEST_F(PuzzleWindows, APaymentWithoutAConnectionBringsItsProductOnceThereIsOne) {
+    open("buyTheDiamond", 4);
+    tap("话费支付");
+    game.server->stop();
+    confirmPayment();
+    EXPECT_EQ(basic().Gold, 0);
+    game.server->start();
+    until([this] { return basic().Gold > 0; }, 60);
+    pass(5);
+    EXPECT_EQ(basic().Gold, 2 * 270) << "the first purchase counts double";
+}
+
 TEST_F(PuzzleWindows, EveryProductBringsSomethingOrIsNotSold) {
     for (int unsold : {8, 16, 17, 20, 30, 31, 32, 40}) {
         open("buyTheDiamond", unsold);
