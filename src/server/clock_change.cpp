@@ -18,6 +18,7 @@
 #include "social/friend_record.h"
 #include "social/mail_record.h"
 #include "social/message_record.h"
+#include "social/special_mail.h"
 
 namespace {
 constexpr int64_t LONGEST_TIMER = 62 * ONE_DAY_SEC;
@@ -34,46 +35,59 @@ bool endsWithAGameDay(const CooldownRecord& event) {
     return event.EndTime > 0 && event.EndTime == endOfGameDay(event.EndTime);
 }
 
-// Records what a player has lost by an absence of more than two days.
+// A player's absence from one game day to a later one, and what they had before it.
 struct Absence {
-    int64_t cameBackOn = 0;                // the game day on which the absence ended
-    std::vector<CooldownRecord> events;    // timed events that ended during the absence
-    int64_t card1Days = 0, card2Days = 0;  // how many days of the player's month cards passed unused
-    int64_t signIns = 0, firstSignIn = 0;  // the match-3 mode's cycle of sign-ins, which the next sign-in may replace
+    int64_t leftOn = 0, cameBackOn = 0;
+    BasicRecord basic;
+    CooldownRecord puzzle;               // the match-3 mode's sign-ins
+    std::vector<CooldownRecord> events;  // the timed events that ended during the absence
+    int64_t lastMail = 0;                // the id of the player's last mail from before the absence
+    std::vector<std::string> prizes;     // the titles of the prizes that the player got on coming back
     static void registerKeys(Keys<Absence>& keys) {
-        keys.registerKey("endedOn", &Absence::cameBackOn);
+        keys.registerKey("leftOn", &Absence::leftOn);
+        keys.registerKey("cameBackOn", &Absence::cameBackOn);
+        keys.registerKey("basic", &Absence::basic);
+        keys.registerKey("puzzle", &Absence::puzzle);
         keys.registerKey("events", &Absence::events);
-        keys.registerKey("card1Days", &Absence::card1Days);
-        keys.registerKey("card2Days", &Absence::card2Days);
-        keys.registerKey("signIns", &Absence::signIns);
-        keys.registerKey("firstSignIn", &Absence::firstSignIn);
+        keys.registerKey("lastMail", &Absence::lastMail);
+        keys.registerKey("prizes", &Absence::prizes);
     }
 };
 
 struct AbsenceNotes {
-    std::vector<Absence> absences;  // the player's latest long absences, the oldest first
-    static void registerKeys(Keys<AbsenceNotes>& keys) { keys.registerKey("absences", &AbsenceNotes::absences); }
+    std::vector<Absence> absences;       // the player's latest absences, the oldest first
+    std::vector<std::string> paidEarly;  // the titles of the prizes that came under a wrong date
+    static void registerKeys(Keys<AbsenceNotes>& keys) {
+        keys.registerKey("latestAbsences", &AbsenceNotes::absences);
+        keys.registerKey("paidEarly", &AbsenceNotes::paidEarly);
+    }
 };
 
-// Gives the player back what they lost by an absence that never happened, because the device had a wrong date. Such an
-// absence ends in the future.
+// Gives a player back what they had before an absence that a wrong date made up.
 void undoAbsence(ServerPlayer& player, const Absence& absence) {
     const int64_t now = serverNow();
-    for (const CooldownRecord& ended : absence.events) {
-        // This timed event also began while the device had the wrong date.
-        if (gameDayOf(ended.OccurTime) > gameDayOf(now)) continue;
-        const CooldownRecord* next = player.events.read(ended.ID);
-        const bool boughtAnew = next && !endsWithAGameDay(*next) && next->EndTime > ended.EndTime;
-        if (!ended.endedBefore(now) && !boughtAnew) player.events.add(ended);
-    }
+    for (const CooldownRecord& ended : absence.events)
+        if (endsWithAGameDay(ended) && ended.OccurTime <= now) player.events.add(ended);
+    const BasicRecord& before = absence.basic;
     BasicRecord& basic = *player.basic;
-    if (basic.Card1Time > now) basic.Card1Count += absence.card1Days;
-    if (basic.Card2Time > now) basic.Card2Count += absence.card2Days;
-    CooldownRecord* puzzle = player.events.find(puzzle::COOL_PUZZLE_VALUES);
-    if (puzzle && puzzle->Flag[puzzle::DailyWeek] > puzzle::dayNumber(now)) {
-        puzzle->Flag[puzzle::DailyMask] = absence.signIns;
-        puzzle->Flag[puzzle::DailyWeek] = absence.firstSignIn;
+    auto daysLost = [&](int64_t days, int64_t claimed) {
+        return monthCardDaysLeft(days, claimed, absence.leftOn * ONE_DAY_SEC) -
+               monthCardDaysLeft(days, claimed, absence.cameBackOn * ONE_DAY_SEC);
+    };
+    if (basic.Card1Time > now) basic.Card1Count += daysLost(before.Card1Count, before.Card1Time);
+    if (basic.Card2Time > now) basic.Card2Count += daysLost(before.Card2Count, before.Card2Time);
+    basic.ArenaScore = std::max(basic.ArenaScore, before.ArenaScore);
+    basic.ArenaStage = before.ArenaStage;
+    if (basic.SignTime > now && before.SignMask1 & ~basic.SignMask1) {  // the player has begun another month's sign-ins
+        basic.SignMask1 = before.SignMask1;
+        basic.SignMask2 = before.SignMask2;
+        basic.SignTime = before.SignTime;
     }
+    CooldownRecord* puzzle = player.events.find(puzzle::COOL_PUZZLE_VALUES);
+    if (puzzle && puzzle->Flag[puzzle::DailyWeek] > puzzle::dayNumber(now))
+        for (size_t value : {puzzle::DailyMask, puzzle::DailyWeek}) puzzle->Flag[value] = absence.puzzle.Flag[value];
+    auto& paidEarly = player.notes.of<AbsenceNotes>().paidEarly;
+    paidEarly.insert(paidEarly.end(), absence.prizes.begin(), absence.prizes.end());
 }
 
 // Moves a number of a player's notes if it looks like a time. Counts, prices and ids are far from the times of these
@@ -92,17 +106,16 @@ static int64_t buildDate() {
 
 void correctWrongDate(WorldNotes& world) {
     constexpr int64_t LONGEST_ABSENCE = 365 * ONE_DAY_SEC, DOUBT = ONE_DAY_SEC;
-    // The world notes its time in `clock` only once a minute.
-    const int64_t device = int64_t(hostClock.device()), present = world.clock + 60;
+    const int64_t device = int64_t(hostClock.device());
     if (device < FIRST_RIGHT_DATE) {
-        const int64_t earliest = std::max(world.clock ? present : buildDate(), FIRST_RIGHT_DATE);
-        return hostClock.correct(double(earliest), -HUGE_VAL, double(FIRST_RIGHT_DATE));
+        const int64_t present = std::max(world.clock ? world.clock : buildDate(), FIRST_RIGHT_DATE);
+        return hostClock.correct(double(present), -HUGE_VAL, double(FIRST_RIGHT_DATE));
     }
-    // The device's date may be earlier than the time that the world has noted last. It is right if the noted time was
-    // wrong: the world's time has then jumped past the device's date.
-    const bool tooEarly =
-        device < world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC && (world.leaptFrom == 0 || device < world.leaptFrom);
-    const bool tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
+    // The right date isn't earlier than the last noted time, unless that time was wrong itself. This is possible for a
+    // day after the world's time has jumped ahead. Later, the jump counts as the end of a pause.
+    const bool hasJustLeapt = world.leaptFrom != 0 && world.clock - world.leaptTo < DOUBT;
+    const int64_t earliest = hasJustLeapt ? world.leaptFrom : world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC;
+    const bool tooEarly = device < earliest, tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
     if ((!tooEarly && !tooLate) || hostClock.isSynchronized()) {
         world.doubtedDate = 0;
         return;
@@ -110,7 +123,7 @@ void correctWrongDate(WorldNotes& world) {
     const int64_t kept = device - world.doubtedDate;  // seconds since the device's date was first doubted
     if (kept >= DOUBT && kept < LONGEST_ABSENCE) return;
     if (kept < 0 || kept >= DOUBT) world.doubtedDate = device;
-    hostClock.correct(double(present), double(world.doubtedDate), double(world.doubtedDate + DOUBT));
+    hostClock.correct(double(world.clock), double(world.doubtedDate), double(world.doubtedDate + DOUBT));
 }
 
 void ClockSetBack::move(Value& notes) const {
@@ -142,53 +155,78 @@ void ClockSetBack::move(ServerPlayer& player) const {
                 {&DungeonRecord::OpenTime, &DungeonRecord::EnemyStartTime, &DungeonRecord::EnemyEndTime,
                  &DungeonRecord::OriginalEndTime, &DungeonRecord::SpeedUpStartTime, &DungeonRecord::SpeedUpEndTime},
                 back);
-    // Timed events that end at midnight allow something once a day. Their ends don't move if the clock goes back by a
-    // day or two. Otherwise players could change the date back and forth to use them again.
+    // A timed event keeps its end if it began before the wrong date. An event that allows something once a day also
+    // keeps it if the clock goes back by a day or two. Otherwise players could use it again by changing the date back
+    // and forth.
     const bool daysStay = noted - now <= MOST_DAYS_AHEAD * ONE_DAY_SEC;
     for (auto& [id, unchanged] : player.events.all()) {
         CooldownRecord& event = player.events[id];
+        const bool endStays =
+            event.OccurTime <= now || endsWithAGameDay(event) || (daysStay && event.Type == COOLDOWN_DAY);
         event.OccurTime = moved(event.OccurTime);
-        if (!endsWithAGameDay(event) && !(daysStay && event.Type == COOLDOWN_DAY))
-            event.EndTime = event.endedBefore(noted) ? moved(event.EndTime) - 1 : moved(event.EndTime);
-        if (id != COOL_DAILY_SIGN)
+        if (!endStays) event.EndTime = event.endedBefore(noted) ? moved(event.EndTime) - 1 : moved(event.EndTime);
+        if (id == COOL_WELFARE_SELF_TIME) event.value() = endOfSeason(base.registTime) + 1;
+        else if (id != COOL_DAILY_SIGN)
             for (int64_t& flag : event.Flag) flag = movedIfMoment(*this, flag);
     }
+    // Timed events that only the wrong date has ended go on. Events that end with a game day follow in `returnToToday`.
+    for (const Absence& absence : player.notes.read<AbsenceNotes>().absences)
+        for (const CooldownRecord& ended : absence.events)
+            if (ended.OccurTime <= now && !ended.endedBefore(now) && !endsWithAGameDay(ended) &&
+                !player.events.has(ended.ID))
+                player.events.add(ended);
     move(player.notes.all());
     if (player.notes.contains("later"))
         for (Value& timer : player.notes["later"]) move(timer);
 }
 
 void noteAbsence(ServerPlayer& player) {
-    const int64_t now = serverNow(), left = player.notes.read<VisitNotes>().dayTurned;
-    const BasicRecord& basic = player.basic.read();
-    auto daysLost = [&](int64_t days, int64_t claimed) {
-        return monthCardDaysLeft(days, claimed, left) - monthCardDaysLeft(days, claimed, now);
-    };
-    Absence absence{.cameBackOn = gameDayOf(now),
-                    .card1Days = daysLost(basic.Card1Count, basic.Card1Time),
-                    .card2Days = daysLost(basic.Card2Count, basic.Card2Time)};
+    const int64_t now = serverNow();
+    Absence absence{
+        .leftOn = player.notes.read<VisitNotes>().day, .cameBackOn = gameDayOf(now), .basic = player.basic.read()};
     for (auto& [id, event] : player.events.all())
         if (event.endedBefore(now)) absence.events.push_back(event);
-    if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) {
-        absence.signIns = puzzle->Flag[puzzle::DailyMask];
-        absence.firstSignIn = puzzle->Flag[puzzle::DailyWeek];
-    }
+    if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) absence.puzzle = *puzzle;
+    if (!player.mails.all().empty()) absence.lastMail = player.mails.all().rbegin()->first;
+    // Single nights are forgotten first, because a wrong date may stay unnoticed for weeks.
     constexpr size_t MOST_ABSENCES = 5;
     auto& absences = player.notes.of<AbsenceNotes>().absences;
+    auto days = [](const Absence& one) { return one.cameBackOn - one.leftOn; };
+    if (absences.size() >= MOST_ABSENCES) absences.erase(std::ranges::min_element(absences, {}, days));
     absences.push_back(std::move(absence));
-    if (absences.size() > MOST_ABSENCES) absences.erase(absences.begin());
+}
+
+void notePrizes(ServerPlayer& player) {
+    auto& [absences, paidEarly] = player.notes.of<AbsenceNotes>();
+    std::vector<int64_t> paid;
+    for (auto& [id, mail] : player.mails.all()) {
+        if (id <= absences.back().lastMail || mail.type != MAIL_TYPE_SYS) continue;
+        const std::string title = readSpecialMail(mail.content).title;
+        absences.back().prizes.push_back(title);
+        if (auto early = std::ranges::find(paidEarly, title); early != paidEarly.end()) {
+            paidEarly.erase(early);
+            paid.push_back(id);
+        }
+    }
+    for (int64_t id : paid) player.mails.remove(id);
 }
 
 void returnToToday(ServerPlayer& player) {
-    const int64_t now = serverNow(), ahead = (player.gameDay() - gameDayOf(now)) * ONE_DAY_SEC;
+    const int64_t now = serverNow(), today = gameDayOf(now), ahead = (player.gameDay() - today) * ONE_DAY_SEC;
     auto back = [now](int64_t moment) { return std::min(moment, now); };
+    // `ClockSetBack` has moved the start of the events that began under the wrong date to the present moment. All other
+    // events, such as a period of sign-ins, keep their ends.
     for (auto& [id, event] : player.events.all())
-        if (endsWithAGameDay(event)) player.events[id].EndTime -= ahead;
+        if (endsWithAGameDay(event) && event.OccurTime >= now - 1) player.events[id].EndTime -= ahead;
     for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
         if (CooldownRecord* event = player.events.find(season)) event->EndTime = endOfSeason(now);
+    int64_t day = today;
     auto& absences = player.notes.of<AbsenceNotes>().absences;
-    for (; !absences.empty() && absences.back().cameBackOn > gameDayOf(now); absences.pop_back())
+    for (; !absences.empty() && absences.back().cameBackOn > today; absences.pop_back()) {
         undoAbsence(player, absences.back());
+        day = std::min(day, absences.back().leftOn);
+    }
+    player.notes.of<VisitNotes>().day = day;
     BasicRecord& basic = *player.basic;
     for (int64_t* claimed : {&basic.SignTime, &basic.SevenTime, &basic.Card1Time, &basic.Card2Time})
         *claimed = back(*claimed);

@@ -1,5 +1,7 @@
-// Handles devices with a wrong clock: which dates the server believes, and how stored moments move when the clock is
-// set back. What is past must not lie in the future then, and running timers keep their remaining time.
+// Handles devices with a wrong date, for example after a battery ran empty or because somebody typed a wrong month. A
+// date that can't be right is refused when the world opens. Every other date is believed, because the player may have
+// been away for months. If it was wrong, the clock is set back later. Running timers then keep their remaining time,
+// and players get back what they had before the wrong date: it is noted whenever a new game day begins for them.
 #pragma once
 
 #include "server/player.h"
@@ -25,13 +27,13 @@ struct ClockSetBack {
     int64_t moved(int64_t moment) const { return moment <= now ? moment : now + std::max<int64_t>(moment - noted, 0); }
 };
 
-// Called when a world opens. A device with an empty battery starts in 1970, 2020 or 2030 until the network sets its
-// clock, and a person may type a wrong year. The world's time then goes on from the last moment that the world has
-// noted, so that nothing runs out meanwhile. A date is believed once the device has kept it for a day, unless it lies
-// before this game.
+// Refuses a date that can't be right, when a world opens: the world's time then goes on from the last moment that the
+// world has noted. The date is believed once the device has kept it for a day, unless it lies before this game.
 void correctWrongDate(WorldNotes& world);
 
-// Notes what a player loses by an absence of several days. `returnToToday` gives it back if the date was wrong.
+// Notes what a player has before a new game day begins for them.
 void noteAbsence(ServerPlayer& player);
-// Brings a player's game day back to today after a wrong date, with everything that counts by game days.
+// Notes which prizes the new game day has brought. Removes those that already came under a wrong date.
+void notePrizes(ServerPlayer& player);
+// Gives a player back what they had before a wrong date. Their game day is then the one on which they were last here.
 void returnToToday(ServerPlayer& player);

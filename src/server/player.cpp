@@ -86,11 +86,9 @@ int64_t ServerPlayer::gameDay() const { return std::max(notes.read<VisitNotes>()
 // ---- Timed events
 
 CooldownRecord* ServerPlayer::event(int64_t id) {
+    // An event that has ended stays until the next game day. It goes on if the clock is set back.
     const CooldownRecord* record = events.read(id);
-    if (!record) return nullptr;
-    if (!record->endedBefore(serverNow())) return events.find(id);
-    events.remove(id);
-    return nullptr;
+    return record && !record->endedBefore(serverNow()) ? events.find(id) : nullptr;
 }
 
 CooldownRecord& ServerPlayer::event(int64_t id, CooldownType type, int64_t amount) {

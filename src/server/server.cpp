@@ -37,6 +37,7 @@ void WorldNotes::registerKeys(Keys<WorldNotes>& keys) {
     keys.registerKey("seed", &WorldNotes::seed);
     keys.registerKey("clock", &WorldNotes::clock);
     keys.registerKey("clockLeaptFrom", &WorldNotes::leaptFrom);
+    keys.registerKey("clockLeaptTo", &WorldNotes::leaptTo);
     keys.registerKey("doubtedDate", &WorldNotes::doubtedDate);
     keys.registerKey("firstGifts", &WorldNotes::firstGifts);
     keys.registerKey("fundBuyers", &WorldNotes::fundBuyers);
@@ -369,7 +370,7 @@ void Server::followClock() {
     if (now < noted) ClockSetBack{noted, now}.move(shared().all());
     if (gameDayOf(world->began) > gameDayOf(now) + MOST_DAYS_AHEAD) world->setBegan(now);
     auto& notes = shared().of<WorldNotes>();
-    if (now - noted > MOST_DAYS_AHEAD * ONE_DAY_SEC) notes.leaptFrom = noted;
+    if (now - noted > MOST_DAYS_AHEAD * ONE_DAY_SEC) notes.leaptFrom = noted, notes.leaptTo = now;
     notes.clock = now;
     keepChanges(0);
 }
@@ -386,11 +387,14 @@ bool Server::turnDay(ServerPlayer& player) {
     const int64_t today = gameDayOf(serverNow()), ahead = player.notes.read<VisitNotes>().day - today;
     if (ahead >= 0 && ahead <= MOST_DAYS_AHEAD) return false;
     if (ahead > 0) returnToToday(player);
-    if (ahead < -MOST_DAYS_AHEAD) noteAbsence(player);
-    auto& visit = player.notes.of<VisitNotes>();
-    visit.dayBefore = std::exchange(visit.day, today);
-    visit.dayTurned = serverNow();
-    for (DailyChange change : dailyChanges()) change(*this, player);
+    if (player.notes.read<VisitNotes>().day < today) {
+        noteAbsence(player);
+        auto& visit = player.notes.of<VisitNotes>();
+        visit.dayBefore = std::exchange(visit.day, today);
+        visit.dayTurned = serverNow();
+        for (DailyChange change : dailyChanges()) change(*this, player);
+        notePrizes(player);
+    }
     // Removes the player's timed events that have ended. Events that every player has are then begun anew.
     std::vector<int64_t> over;
     for (auto& [id, event] : player.events.all())

@@ -23,6 +23,7 @@ struct WorldNotes {
     int64_t seed = -1;        // the simulated players' seed; -1 before the world begins
     int64_t clock = 0;        // the world's time, noted once a minute
     int64_t leaptFrom = 0;    // the time before `clock` last jumped ahead by more than two days
+    int64_t leaptTo = 0;      // the time after that jump
     int64_t doubtedDate = 0;  // when the device's date was first doubted, by the device's clock; 0 if it isn't
     // How many real players have taken the gift for a first recharge, and how many have bought the fund.
     int64_t firstGifts = 0, fundBuyers = 0;

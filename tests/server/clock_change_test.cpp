@@ -5,13 +5,18 @@
 #include "home/hangup_record.h"
 #include "host/device.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/mode_rewards.h"
+#include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "server/answers/mails.h"
 #include "server/answers/puzzle.h"
+#include "server/clock_change.h"
 #include "server/timed_events.h"
 #include "server/unions.h"
+#include "shop/recharge_table.h"
+#include "social/special_mail.h"
 #include "tests/server/server_test.h"
 
 namespace {
@@ -71,24 +76,69 @@ TEST_F(SetBack, TheGameDayGoesBackOnlyFromAWrongDate) {
     EXPECT_EQ(claims(), 2);
 }
 
-TEST_F(SetBack, EventsThatAWrongDateHasEndedContinue) {
-    for (int64_t days : {4, 20, 300}) {
-        SCOPED_TRACE(days);
-        basic().Card2Count = 30;
-        basic().Card2Time = serverNow() - DAY;
-        CooldownRecord& tower = player->events[COOL_ENDLESSTOWER_FLOOR];
-        tower.Flag[TOWER_CLEARED] = 37;
-        const int64_t monday = tower.EndTime;
-        player->event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 10);
-        turn(days * DAY);
-        EXPECT_EQ(ask(SYS_BASIC, "GetMonthCardReward", 2) == 0, days < 30);
-        turn(-days * DAY);
-        EXPECT_EQ(basic().Card2Count, days < 30 ? 29 : 30);
-        EXPECT_EQ(player->events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED], 37);
-        for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
-            EXPECT_EQ(player->events[season].EndTime, monday);
-        EXPECT_TRUE(player->event(COOL_EVENT_FREE_VIP2));
-    }
+// Plays random histories of visits and pauses twice: with a clock that is always right, and with a start under a wrong
+// date after each pause. The player must have the same both times.
+TEST_F(SetBack, AWrongDateChangesNothingInAnyHistory) {
+    auto live = [this](int seed, bool strikes) {
+        int64_t time = 1715745600;
+        hostClock.set(double(time));
+        server = std::make_unique<Server>();
+        player = &server->create({.account = 1, .player = 20000001, .device = "test"});
+        basic().RookieStep = 1047;
+        basic().RoleLV = 60;
+        basic().ArenaScore = 16000;
+        basic().Card1Count = basic().Card2Count = 400;
+        basic().Card1Time = basic().Card2Time = time - DAY;
+        player->armies[ArmyType_TopStrength].fightStrenth = 14000;
+        player->event(COOL_TOWER_BEST, COOLDOWN_INFI).value() = 200;
+        player->event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 30);
+
+        auto start = [&](int64_t date) {
+            server->keep();
+            hostClock.set(double(date));
+            correctWrongDate(server->shared().of<WorldNotes>());
+            server->logInFor(*player);
+        };
+        Value history;
+        auto note = [&](std::initializer_list<int64_t> events) {
+            const int64_t now = serverNow();
+            Value all{{"card 1", monthCardDaysLeft(basic().Card1Count, basic().Card1Time, now)},
+                      {"card 2", monthCardDaysLeft(basic().Card2Count, basic().Card2Time, now)},
+                      {"signed", basic().SignMask1},
+                      {"welfare", player->event(COOL_WELFARE_SELF_TIME)->value()}};
+            for (int64_t id : events)
+                if (const CooldownRecord* event = player->event(id)) all[std::to_string(id)] = event->EndTime;
+            history.push_back(all);
+        };
+        std::mt19937 dice{uint32_t(seed)};
+        auto oneOf = [&](std::initializer_list<int64_t> all) { return all.begin()[dice() % all.size()]; };
+        for (int round = 0; round < 4; ++round) {
+            start(time);
+            start(time += DAY);
+            ask(SYS_BASIC, "Sign");
+            ask(SYS_BASIC, "GetMonthCardReward", 1);
+            player->event(COOL_EVENT_INFINITE_STAMINA, COOLDOWN_SEC, 7200);
+            player->events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED] = 137;
+            constexpr int64_t IN_1970 = 300, IN_2020 = 1577836800, IN_2035 = 2051222400;
+            const int64_t wrong = oneOf({IN_1970, IN_2020, IN_2035, time - 10 * DAY, time + 8 * HOUR, time + DAY,
+                                         time + 3 * DAY, time + 30 * DAY, time + 330 * DAY});
+            if (strikes) start(wrong);
+            start(time + 1200);
+            note({COOL_EVENT_INFINITE_STAMINA, COOL_EVENT_FREE_VIP2});
+            start(time += 2 * DAY);
+            note({COOL_ARENA_COUNT, COOL_ENDLESSTOWER_FLOOR, COOL_DAILY_SIGN, COOL_WORLD_BOSS_SIGN});
+            history.push_back({basic().ArenaScore, basic().ArenaStage});
+            history.push_back(player->events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED]);
+            time += oneOf({1, 5, 40, 300}) * DAY;
+        }
+        start(time + 7 * DAY);  // the season that a wrong date may have ended early is over then
+        std::map<std::string, int> prizes;
+        for (auto& [id, mail] : player->mails.all()) ++prizes[readSpecialMail(mail.content).title];
+        history.push_back(prizes);
+        return history;
+    };
+    for (int seed = 1; seed <= 4; ++seed)
+        EXPECT_EQ(Value::diff(live(seed, false), live(seed, true)), Value::array()) << "history " << seed;
 }
 
 TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
@@ -104,6 +154,16 @@ TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
         EXPECT_EQ(player->events[season].EndTime, monday);
     claimAfter({2, 2, -4});
     EXPECT_LT(basic().Card2Count, 28) << "an absence is undone only once";
+}
+
+TEST_F(SetBack, ASignInUnderAWrongDateKeepsTheMonth) {
+    for (int day = 0; day < 6; ++day, turn(DAY)) ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    const int64_t signedDays = basic().SignMask1;
+    turn(30 * DAY);
+    ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    turn(-30 * DAY);
+    EXPECT_EQ(basic().SignMask1, signedDays);
+    EXPECT_EQ(ask(SYS_BASIC, "Sign"), 0);
 }
 
 TEST_F(SetBack, MatchThreeSignInsGoOnAfterAWrongDate) {

@@ -162,12 +162,8 @@ void dailySign(Request& request) {
 }
 
 struct ActivityNotes {
-    int64_t sharedOn = 0;    // the game day on which the player last shared a picture
-    bool raceEnded = false;  // the player has got their prize for the strength reached in their first week
-    static void registerKeys(Keys<ActivityNotes>& keys) {
-        keys.registerKey("shareDay", &ActivityNotes::sharedOn);
-        keys.registerKey("raceEnded", &ActivityNotes::raceEnded);
-    }
+    int64_t sharedOn = 0;  // the game day on which the player last shared a picture
+    static void registerKeys(Keys<ActivityNotes>& keys) { keys.registerKey("shareDay", &ActivityNotes::sharedOn); }
 };
 
 // Rewards the player for sharing a picture, once a game day.
@@ -234,8 +230,9 @@ void firstDaysGoal(Request& request) {
 // Sends new players the prizes for the strength that they have reached in their first week. This may happen days later,
 // at the next login, because nobody's strength changes while they are away.
 void endStrengthRace(Server&, ServerPlayer& player) {
-    if (serverNow() < GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime)) return;
-    if (std::exchange(player.notes.of<ActivityNotes>().raceEnded, true)) return;
+    const VisitNotes& visit = player.notes.read<VisitNotes>();
+    const int64_t dayAfter = gameDayOf(GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime));
+    if (visit.dayBefore >= dayAfter || visit.day < dayAfter) return;
     const ArmyRecord* strongest = player.armies.read(ArmyType_TopStrength);
     for (const RewardTier& tier : StrenthRewardTab)
         if (strongest && player.basic.read().RoleLV >= tier.need.at(0) && strongest->fightStrenth >= tier.need.at(1))
