@@ -153,7 +153,8 @@ class Source:
         text = file.read_text()
         functions = dict(re.findall(r"^\w[^\n(=]*?(\w+)\((.*?\{(?:[^\n]*\}$|.*?^\}))", text, re.M | re.S))
         for system, name, function, players in re.findall(
-                r'(?:^|\{)\s*(?:answer|everyLogin)\((SYS_\w+), "(\w+)", (\w*)\b[^;]*?(?:, (\w+))?\);', text, re.M):
+                r'(?:^|\{)\s*(?:answer|everyLogin)\((SYS_\w+), "(\w+)", (?:\[\][^{\n]*\{ )?'  # a name or a lambda
+                r'(\w*)\b[^;]*?(?:, (\w+))?\);', text, re.M):
             if players == ("CARD_GAME" if self.puzzle else "PUZZLE_GAME") or (
                     self.puzzle and players not in ("PUZZLE_GAME", "BOTH_GAMES")):
                 continue
