@@ -94,7 +94,9 @@ private:
         const size_t heroes = showHeroes(mission->CardExp);
         rewardsAt = 0.3 + ((bossStage ? 55 : 35) + (double(heroes) - 1) * 4) / 30;
         showStars();
-        child("sweep")->visible = bossStage && outcome.stars >= (GetPVEOpenSweep(GetBasicInfo().unit) ? 1 : 3);
+        const BasicRecord& player = GetBasicInfo().unit;
+        child("sweep")->visible = bossStage && outcome.stars >= starsForSweep(player);
+        if (!sweepIsOpen(GetMapMgr().units, player)) child("sweep")->child<Label>("words")->set("通关征战3-8后可扫荡");
         child("gains")->visible = bool(mission);
         child<Label>("exp")->set("+" + std::to_string(mission->Exp));
         child<Label>("money")->set("+" + std::to_string(mission->Money));
