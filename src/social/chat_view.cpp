@@ -1,5 +1,6 @@
 #include "social/chat_view.h"
 
+#include "net/connection.h"
 #include "profile/player_base.h"
 #include "social/messages_mgr.h"
 
@@ -39,7 +40,7 @@ ChatView::ChatView(const std::string& layout, const std::string& stackName, cons
 
 void ChatView::sendTyped() {
     std::string& typed = child<TextField>("input")->text;
-    if (!maySend() || !checkChatText(typed)) return;
+    if (!maySend() || !checkChatText(typed) || !CheckNetConnected(true)) return;
     lastSent = std::exchange(typed, "");
     send(lastSent);
 }

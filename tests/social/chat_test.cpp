@@ -112,6 +112,15 @@ TEST_F(ChatTest, ARefusedTextStaysInTheField) {
     EXPECT_TRUE(sees("点击输入聊天内容") && sees("[#ff0000]再说一句")) << screen();
 }
 
+TEST_F(ChatTest, ATextStaysInTheFieldWithoutAConnection) {
+    enterGame();
+    open("ChatLayer_init");
+    game.server->stop();
+    pass(1);
+    write("有人在吗");
+    EXPECT_TRUE(sees("有人在吗")) << screen();
+}
+
 TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
     enterGame();
     auto say = [&](const std::string& text) {
