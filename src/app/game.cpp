@@ -89,7 +89,8 @@ void Game::begin() {
     onLuaException = [this](const std::string& message) { errors.push_back(message); };
     director().frameSize = options.pixels;
     if (options.window) {
-        if (!Screen::open(true, options.pixels, gameName()))
+        // A tour's window keeps its size, so that its pictures are the same on every desktop.
+        if (!Screen::open(true, options.pixels, gameName(), !options.ownTime))
             throw std::runtime_error("there is no desktop for its window");
         openAudio();
     }

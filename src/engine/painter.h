@@ -78,7 +78,8 @@ private:
 class Screen {
 public:
     // Opens the game's window or the hidden image. Returns false and reports the reason if the device can't draw.
-    static bool open(bool window, Size pixels = {640, 960}, const std::string& title = "");
+    // `scaled` enlarges the window as much as the desktop enlarges other programs.
+    static bool open(bool window, Size pixels = {640, 960}, const std::string& title = "", bool scaled = false);
     static void close();
     static SDL_Renderer* renderer();  // SDL's renderer of the open screen; null in a game that draws nothing
     static SDL_Window* window();

@@ -321,7 +321,7 @@ void handle(const SDL_Event& event) {
 }
 }  // namespace
 
-bool Screen::open(bool window, Size pixels, const std::string& title) {
+bool Screen::open(bool window, Size pixels, const std::string& title, bool scaled) {
     close();
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
@@ -350,7 +350,10 @@ bool Screen::open(bool window, Size pixels, const std::string& title) {
         if (driver == "offscreen" || driver == "dummy") started = SDL_SetError("there is no desktop") == 0;
     }
     if (started) {
-        if (window) pixels = fitted(pixels);
+        if (window) {
+            const double scale = scaled ? desktopScale() : 1;
+            pixels = fitted({pixels.w * scale, pixels.h * scale});
+        }
         shown = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.w),
                                  int(pixels.h), kind | SDL_WINDOW_OPENGL);
     }

@@ -1,4 +1,4 @@
-// Finds the real size of a window on the desktop.
+// Finds out how large windows are on the desktop.
 #pragma once
 
 #include <SDL.h>
@@ -6,3 +6,7 @@
 // Returns the window's real size. SDL_GetWindowSize returns the requested size, even if an X11 window manager has
 // refused it.
 SDL_Point sizeOnDesktop(SDL_Window* window);
+
+// Returns how much larger the desktop shows its windows, such as 2 if the player has scaled it to 200 %. An X11 desktop
+// leaves this to the programs. Wayland enlarges the window by itself, so the result is 1 there.
+double desktopScale();
