@@ -221,6 +221,14 @@ void wheelTurned(Vec2 at, double lines) {
             }
 }
 
+bool controlHeld = false;  // true if Ctrl was held at the latest key event
+
+// True for the key with the letter V. On a keyboard without Latin letters, that is the key at V's usual place.
+bool isV(const SDL_Keysym& key) {
+    constexpr SDL_Keycode LAST_ASCII = 0x7f;
+    return key.sym > LAST_ASCII ? key.scancode == SDL_SCANCODE_V : key.sym == SDLK_v;
+}
+
 void keyPressed(const SDL_Keysym& key) {
     auto field = TextField::current();
     if (key.sym == SDLK_F11) {
@@ -239,7 +247,7 @@ void keyPressed(const SDL_Keysym& key) {
         else field->blur();
     } else if (field && key.sym == SDLK_BACKSPACE) {
         field->backspace();
-    } else if (field && key.sym == SDLK_v && key.mod & KMOD_CTRL) {
+    } else if (field && controlHeld && isV(key)) {
         char* pasted = SDL_GetClipboardText();
         field->type(pasted);
         SDL_free(pasted);
@@ -270,7 +278,10 @@ void handle(const SDL_Event& event) {
             if (event.button.button == SDL_BUTTON_LEFT) d.touchBegan(0, designPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (event.motion.which != SDL_TOUCH_MOUSEID) d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
+            // Movements without a pressed button are ignored. They would disturb a tour, whose touches have the mouse's
+            // id.
+            if (event.motion.which != SDL_TOUCH_MOUSEID && event.motion.state & SDL_BUTTON_LMASK)
+                d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
@@ -297,12 +308,15 @@ void handle(const SDL_Event& event) {
             }
             break;
         }
+        case SDL_KEYUP:
         case SDL_KEYDOWN:
-            if (event.key.repeat && event.key.keysym.sym == SDLK_F11) break;
+            controlHeld = event.key.keysym.mod & KMOD_CTRL;
+            if (event.type == SDL_KEYUP || (event.key.repeat && event.key.keysym.sym == SDLK_F11)) break;
             keyPressed(event.key.keysym);
             break;
         case SDL_TEXTINPUT:
-            if (auto field = TextField::current()) field->type(event.text.text);
+            // SDL also reports Ctrl with a Cyrillic or Greek letter as text.
+            if (auto field = TextField::current(); field && !controlHeld) field->type(event.text.text);
             break;
         case SDL_TEXTEDITING:
             if (auto field = TextField::current()) field->composing = event.edit.text;
@@ -332,6 +346,8 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // The game may stay open for days, so the desktop may turn the screen off and lock it.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    // The click that brings the player back to the window also presses the button under it.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // The game's name in lists of the desktop, such as that of sounds.
     if (window) SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

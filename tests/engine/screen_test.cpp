@@ -48,12 +48,44 @@ TEST_F(ScreenTest, AMouseClickEndsATouchThatWasNeverReportedAsLifted) {
     EXPECT_EQ(presses, 2);
 }
 
+// The touches of a tour that runs in a window have the mouse's id. The player may move the mouse meanwhile.
+TEST_F(ScreenTest, OnlyAPressedMouseMovesATouch) {
+    int moves = 0;
+    scene->onTouch(
+        {.began = [](const Touch&) { return true; }, .moved = [&](const Touch&) { ++moves; }, .everywhere = true});
+    director().touchBegan(0, {160, 240});
+    happens({.motion = {.type = SDL_MOUSEMOTION, .x = 320, .y = 400}});
+    EXPECT_EQ(moves, 0);
+    happens({.motion = {.type = SDL_MOUSEMOTION, .state = SDL_BUTTON_LMASK, .x = 320, .y = 400}});
+    EXPECT_EQ(moves, 1);
+}
+
 TEST_F(ScreenTest, ALongInputMethodTextIsShownWhole) {
     auto field = scene->add(at(make<TextField>(Size{200, 24}), {160, 240}));
     field->focus();
     const std::string composed = "我们今天晚上一起攻城吧";
     happens({.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(composed.c_str())}});
     EXPECT_EQ(field->composing, composed);
+}
+
+TEST_F(ScreenTest, CtrlVPastesOnEveryKeyboard) {
+    auto field = scene->add(at(make<TextField>(Size{200, 24}), {160, 240}));
+    field->focus();
+    SDL_SetClipboardText("卧龙");
+    auto press = [&](SDL_Keysym key, const char* letter) {
+        field->text.clear();
+        SDL_Event typed{.text = {.type = SDL_TEXTINPUT}};
+        SDL_strlcpy(typed.text.text, letter, sizeof typed.text.text);
+        happens({.key = {.type = SDL_KEYDOWN, .keysym = key}});
+        if (*letter) happens(typed);
+        return field->text;
+    };
+    constexpr SDL_Keycode GREEK_OMEGA = 0x3c9, CYRILLIC_EF = 0x444;
+    EXPECT_EQ(press({SDL_SCANCODE_V, SDLK_v, KMOD_LCTRL}, ""), "卧龙");
+    EXPECT_EQ(press({SDL_SCANCODE_V, GREEK_OMEGA, KMOD_LCTRL}, "ω"), "卧龙");
+    EXPECT_EQ(press({SDL_SCANCODE_A, CYRILLIC_EF, KMOD_LCTRL}, "ф"), "");
+    EXPECT_EQ(press({SDL_SCANCODE_V, SDLK_k, KMOD_LCTRL}, ""), "") << "a Dvorak keyboard has V elsewhere";
+    EXPECT_EQ(press({SDL_SCANCODE_V, GREEK_OMEGA}, "ω"), "ω");
 }
 
 TEST_F(ScreenTest, ABackgroundIsNotDrawnInEverySizeOfAWindowThatIsResized) {
