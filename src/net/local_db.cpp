@@ -55,6 +55,10 @@ std::optional<Value> autoUnpackDecry(std::string_view bytes) {
 
 int SQLITE::open(const std::string& file) {
     int result = sqlite3_open(file.c_str(), &dbcon);
+    // SQLite doesn't wait for the disk after each change. Otherwise a login would stop for seconds while the disk is
+    // busy. If a power failure damages the file, the game starts a new one. Progress, payments and the device's id are
+    // stored in other files.
+    if (result == SQLITE_OK) result = sqlite3_exec(dbcon, "PRAGMA synchronous = OFF;", nullptr, nullptr, nullptr);
     // Starting a write transaction fails if another program uses the file. The check below finds damaged files.
     for (const char* probe : {"BEGIN IMMEDIATE;", "COMMIT;"})
         if (result == SQLITE_OK) result = sqlite3_exec(dbcon, probe, nullptr, nullptr, nullptr);
