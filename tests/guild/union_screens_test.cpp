@@ -1,5 +1,6 @@
 // Checks what members of a union (a players' guild) get to know by themselves: other members' chat messages, their own
 // removal, and changes that others make while a union window is open.
+#include "engine/director.h"
 #include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
@@ -44,6 +45,24 @@ TEST_F(GameTest, TheListOfUnionsClosesOnceThePlayerHasJoinedOne) {
         if (basic().unionID == 0 && one.limitType == UNION_OPEN) GetBasicInfo().request("joinUnion", one.id), pass(.2);
     until("您成功加入该军团~", 1);
     EXPECT_FALSE(sees("申请"));
+}
+
+// In the town's search, the button of a union that the player has applied to is disabled.
+TEST_F(GameTest, ASearchedUnionCanOnlyBeAskedOnceADay) {
+    enterGame();
+    game.server->standIn().basic->Gold = UNION_PRICE;
+    game.server->keep();
+    ASSERT_EQ(other(SYS_BASIC, "createUnion", {"桃园", 1}), 0);
+    open("unionScene_init");
+    tap("查找军团");
+    tap("idField");
+    driver.type(std::to_string(game.server->standIn().basic.read().unionID));
+    tap("QVMenu47_36");
+    until("桃园", 2);
+    tap("QVMenu47_50");
+    until("申请已发送", 2);
+    pass(3);
+    EXPECT_FALSE(director().scene()->child<Button>("join")->enabled);
 }
 
 TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {

@@ -143,7 +143,10 @@ private:
 
     void joined(const Value& result) {
         if (result.is_null()) return showTip("暂时无法加入该军团，您的申请已存在或该军团已经解散");
-        if (integer(result) == UNION_APPLIED) return showTip("申请已发送,等待审核~");
+        if (integer(result) == UNION_APPLIED) {
+            refresh();  // disables the union's button in the search
+            return showTip("申请已发送,等待审核~");
+        }
         showTip("您成功加入该军团~");
         leave();
     }
