@@ -174,10 +174,15 @@ std::vector<std::string> simulatedNames(uint64_t seed) {
     return names;
 }
 
+int64_t puzzleLevelOn(int64_t day, int place) {
+    constexpr int64_t FIRST_LEVEL = 1001, PUZZLE_LEVELS = 300;
+    const double part = double(place) / (SIMULATED_PLAYERS - 1), pace = 1 + std::log2(1 + double(day) / 7) / 4;
+    return FIRST_LEVEL + int64_t(std::pow(part, 1 / pace) * (PUZZLE_LEVELS - 1));
+}
+
 // Makes a simulated player's profile. The random numbers are always drawn in the same order, so that a simulated player
 // stays the same person from day to day.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan) {
-    constexpr int64_t PUZZLE_LEVELS = 300;
     SeededDice roll(seed, uint64_t(place));
     const double part = double(place) / (SIMULATED_PLAYERS - 1);
 
@@ -189,9 +194,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.stage = stageReached(seed, place, day);
     one.level = std::max<int64_t>(one.stage / 100, 1);
     one.vip = std::max<int64_t>(int64_t(part * 12) + roll(-3, 1), 0);
-    // Simulated players also advance in the match-3 mode, ever more slowly and without overtaking each other.
-    const double pace = 1 + std::log2(1 + double(day) / 7) / 4;
-    const int64_t passed = int64_t(std::pow(part, 1 / pace) * (PUZZLE_LEVELS - 1));
+    const int64_t passed = puzzleLevelOn(day, place) - one.puzzleMap;
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 

@@ -12,3 +12,6 @@ std::vector<std::string> simulatedNames(uint64_t seed);
 // Returns a simulated player's profile without the name. `day` is a day of the world, counted from 0, and `dayBegan`
 // its first moment.
 PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t dayBegan);
+// Returns the furthest match-3 level that a simulated player has reached on a day of the world. They advance ever more
+// slowly and don't overtake each other.
+int64_t puzzleLevelOn(int64_t day, int place);

@@ -163,6 +163,17 @@ TEST_F(PuzzleServer, FriendsMeetInTheWeekendActivitysRankings) {
     EXPECT_EQ(std::pair(integer(extra["1"]), text(extra["6"])), std::pair(other.id, std::string("我是第一")));
 }
 
+TEST_F(PuzzleServer, LastWeeksRankingStaysAsItIs) {
+    player->basic->MaxMap = 1040;
+    auto players = [&] { return ask(SYS_BASIC, "GetChampionInfo"), integer(extra["8"]); };
+    wait(6 * 86400);
+    const int64_t onTuesday = players();
+    wait(4 * 86400);
+    EXPECT_EQ(players(), onTuesday);
+    wait(3 * 86400);
+    EXPECT_GT(players(), onTuesday) << "a week later more players have reached the activity's level";
+}
+
 TEST_F(PuzzleServer, ALevelsRankingHoldsScoresThatCanBeReached) {
     const auto [weak, middling, great] = MapCondition(1001)->usualScores;
     EXPECT_EQ(ask(SYS_SOCIAL, "getGlobleMapRank", 1001), 10);

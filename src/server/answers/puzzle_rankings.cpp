@@ -98,8 +98,13 @@ ByScore weeksScores(Request& request, int64_t weekEnd) {
         const double last = std::lerp(double(tiers[1].needs()) / 2, double(tiers[tiers.size()].needs()), skill);
         return int64_t(last) * days / 70 * 10;
     };
+    // Simulated players who reached the activity's level only after the week's end are left out. Otherwise last week's
+    // ranking would still change.
+    const int64_t began = gameDayOf(request.server.population.began());
+    const int64_t lastDay = std::max<int64_t>(gameDayOf(std::min(weekEnd - 1, request.now)) - began, 0);
     for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::puzzleMap, request.player)) {
         if (one->puzzleMap <= road.opensAbove) break;
+        if (one->simulated() && puzzleLevelOn(lastDay, one->place) <= road.opensAbove) continue;
         const int64_t score = one->simulated() ? simulatedScore(one->id) : one->roadWeeks.get(weekEnd);
         if (score > 0) scores.emplace(score, one);
     }
