@@ -112,6 +112,15 @@ TEST_F(ServerTest, MailsPayOnce) {
     sendMail(*player, unknown);
     EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0) << "the mail's item is unknown, but its money is paid";
     EXPECT_EQ(basic().Money, 100);
+
+    MailRecord letter;
+    letter.type = MAIL_TYPE_SYS2;
+    sendMail(*player, letter);
+    for (bool isRead : {false, true}) {
+        EXPECT_EQ(ask(SYS_MAIL, "getAllMail", Value{3, 5, 7}), 0);
+        EXPECT_EQ(player->mails.all().empty(), isRead);
+        if (!isRead) ask(SYS_MAIL, "getOneMail", player->mails.all().begin()->first, false);
+    }
 }
 
 TEST_F(ServerTest, FriendsAcceptAndGiveWithinTheirLimits) {

@@ -159,7 +159,11 @@ bool isListed(const Request& request, int64_t type) {
 void getAllMail(Request& request) {
     handleAll(
         request, [&](const MailRecord& mail) { return isSystemMail(mail) && isListed(request, mail.type); },
-        [&](const MailRecord& mail) { return payMail(request, mail), true; });
+        [&](const MailRecord& mail) {
+            if (isTextMail(mail) && mail.open_time == 0)
+                return false;  // a letter that the player hasn't read yet stays
+            return payMail(request, mail), true;
+        });
     request.sumUpRewards();
     request.extra.emplace("rewardTab", Value::object());
 }
