@@ -62,7 +62,8 @@ TEST_F(TourTest, CommandsWorkOrSayWhatIsWrong) {
 
 TEST_F(TourTest, WindowsOfAFightOpenOnlyAfterOne) {
     gWorldData.reset();
-    for (const char* name : {"gui26Init", "showEnsignGuider", "BattleResultLayer_init", "pveCheckView"})
+    for (const char* name :
+         {"gui26Init", "showEnsignGuider", "BattleResultLayer_init", "pveCheckView", "displayBossInfomation"})
         EXPECT_EQ(tour.run(std::string("open ") + name), "there has been no fight yet");
 }
 

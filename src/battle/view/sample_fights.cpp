@@ -127,5 +127,8 @@ void loadSampleFights() {
     });
     bindOpener("showTopRankArmyInfo", [](const Words&) { showTopRankArmyInfo(sampleStrongest()); });
     bindOpener("showEnsignGuider", [](const Words&) { latestFight(), showEnsignGuider(); });
-    bindOpener("displayBossInfomation", [](const Words& v) { displayBossInfomation(int(wordNumber(v, 1, 55200401))); });
+    bindOpener("displayBossInfomation", [](const Words& v) {
+        latestFight();
+        displayBossInfomation(int(wordNumber(v, 1, 55200401)));
+    });
 }
