@@ -24,6 +24,7 @@ bool readValue(const Value& value, Value& field);
 std::string numbered(const char* pattern, int n);
 
 // The keys of a record class, in the order in which they are sent. A key's code is its place in that order, from 1.
+// Saves store values by the names of their keys, so never rename a key.
 template <class Record>
 class Keys {
 public:

@@ -7,6 +7,11 @@ void Notes::put(const std::string& name, const Value& value) const {
     else values[name] = value;
 }
 
+void Notes::needFreeName(const std::string& name) const {
+    for (auto& [type, part] : parts)
+        if (part->uses(name)) throw std::logic_error("two features have notes called " + name);
+}
+
 void Notes::settle() const {
     for (auto& [type, part] : parts)
         if (part->open) part->store(*this);

@@ -48,6 +48,7 @@ private:
         virtual ~Part() = default;
         virtual void take(const Value& values) = 0;
         virtual void store(const Notes& all) const = 0;
+        virtual bool uses(const std::string& name) const = 0;
         bool known = false;  // true if the struct was filled with the stored notes
         bool open = false;   // true if the struct may have changes that the stored notes lack
     };
@@ -55,6 +56,7 @@ private:
     struct PartOf : Part {
         T notes;
         void take(const Value& values) override { notes = fromStored<T>(values); }
+        bool uses(const std::string& name) const override { return keysOf<T>().code(name) != 0; }
         void store(const Notes& all) const override {
             const Value now = notes;
             for (int code = 1; code <= keysOf<T>().size(); ++code)
@@ -63,11 +65,17 @@ private:
     };
     template <class T>
     PartOf<T>& part() const {
-        std::unique_ptr<Part>& found = parts[typeid(T)];
-        if (!found) found = std::make_unique<PartOf<T>>();
-        if (!std::exchange(found->known, true)) found->take(values);
-        return static_cast<PartOf<T>&>(*found);
+        auto found = parts.find(typeid(T));
+        if (found == parts.end()) {
+            for (int code = 1; code <= keysOf<T>().size(); ++code) needFreeName(keysOf<T>().name(code));
+            found = parts.emplace(typeid(T), std::make_unique<PartOf<T>>()).first;
+        }
+        Part& one = *found->second;
+        if (!std::exchange(one.known, true)) one.take(values);
+        return static_cast<PartOf<T>&>(one);
     }
+    // Throws if another struct already has a key of this name. The two would overwrite each other's values.
+    void needFreeName(const std::string& name) const;
     void note(const std::string& name) const { before.try_emplace(name, field(values, name)); }
     void put(const std::string& name, const Value& value) const;
     void settle() const;  // copies the changed structs of notes into the table

@@ -147,6 +147,15 @@ TEST_F(RulesTest, ASilentOperationStillSendsItsChanges) {
     EXPECT_EQ(names, Names{"mHangupMgr update"});
 }
 
+TEST_F(RulesTest, TwoFeaturesCannotHaveNotesOfTheSameName) {
+    struct OtherNotes {
+        int64_t day = 0;
+        static void registerKeys(Keys<OtherNotes>& keys) { keys.registerKey("day", &OtherNotes::day); }
+    };
+    EXPECT_GT(player->notes.read<VisitNotes>().day, 0);
+    EXPECT_THROW(player->notes.read<OtherNotes>(), std::logic_error);
+}
+
 // A player's notes are named values on the server. All versions of the game store them in one table and under the same
 // names.
 TEST_F(RulesTest, TheNotesOfAnOlderSaveStillCount) {
