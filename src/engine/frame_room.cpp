@@ -102,7 +102,7 @@ private:
     }
 
     void spread(const Node& parent, const Heights& heights) const {
-        std::map<const Node*, double> carried;  // nodes on cards, and how far they move
+        std::map<const Node*, double> carried;  // how far each node on a card moves together with the card
         for (auto& child : parent.children())
             if (auto* card = isGroup(*child) ? nullptr : cardBelow(*child))
                 carried[child.get()] = heights.place(card->position.y) - card->position.y;

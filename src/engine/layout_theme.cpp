@@ -65,7 +65,7 @@ NodePtr badge(Element& e) { return panelOf(e, "badge", {12, 12}, SMALL_FONT); }
 // ---- Buttons
 
 // Reads the `tap` attribute: a handler's name, optionally with a sound. "SMGui20_06, no" is silent, and "SMGui20_06,
-// coin.ogg" has its own sound.
+// coin" has its own sound.
 void bindTap(Button& button, const std::string& binding) {
     const size_t comma = binding.find(',');
     auto trimmed = [](std::string word) { return word.erase(0, word.find_first_not_of(' ')); };

@@ -137,8 +137,8 @@ public:
     // Runs all steps of the fight that are due, but only a few for each frame.
     void worldUpdate(double seconds);
     void step(double seconds = MINFPSTIME);
-    // Sets the world boss's anger to 0, and after half a minute sets `checkBoss`. The fight's steps never call this
-    // function. It is for programs whose world boss has no anger.
+    // Sets the world boss's anger to 0, and after half a minute sets `checkBoss`. Nothing calls this function, so the
+    // world boss keeps its anger.
     void worldBossUpdate();
     bool checkBoss = false;
     void successAnimation(int losingSide);  // ends the fight: the winners celebrate

@@ -60,8 +60,8 @@ private:
     void closed() override { closeView<SuitStepsView>(); }
 
     int step() const { return getCardMaxSuitLv(suitLevelsOf(hero())); }
-    // The bonus for suit levels that the first row of the list shows. The hero's current bonus is shown between the one
-    // before and the one after it.
+    // Returns the number of the bonus in the list's first row. The list has three rows, and the hero's current bonus is
+    // in the middle one if there is a bonus before and after it.
     int firstBonus() const { return std::clamp(step() - 1, 1, CardMaxSuitLv - BONUS_ROWS + 1); }
 
     void showPanel() override {

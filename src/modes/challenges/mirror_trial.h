@@ -31,7 +31,8 @@ constexpr bool matchesMirrorHero(int64_t hero, int64_t match) {
     return match != 0 && hero / 1000000 == match / 1000000 && hero % 1000 == match % 1000;
 }
 
-// Returns the line-ups of two rows, counted from 1. Without valid rows, the first two are used.
+// Returns the two line-ups of enemies that a player meets in a trial. `first` and `second` are the numbers of their
+// rows in `InstanceConfig`, from 1. An invalid number stands for row 1 or 2.
 using MirrorWaves = std::array<MirrorLineUp, 2>;
 constexpr MirrorWaves mirrorWaves(int64_t first, int64_t second) {
     auto known = [](int64_t row) { return row >= 1 && row <= std::ssize(InstanceConfig); };

@@ -20,7 +20,7 @@ public:
             GetSocialMgr().SendPower(id);
         });
         onConfirm("XCmenuhomepageSelector01_34", sendSetIsAcceptPowerRequest);
-        // The match-3 mode has no level for two players.
+        // Friends can't fight each other in the match-3 mode. The buttons for it only show a message.
         for (const char* battle : {"XCmenuhomepageSelector01_36", "XCmenuhomepageSelector01_38"})
             onConfirm(battle, [] { showTip("好友对战暂未开放"); });
         for (const char* cancel : {"XCmenuhomepageSelector01_33", "XCmenuhomepageSelector01_35",

@@ -25,7 +25,8 @@ public:
 
     // ---- The start, the clock and the end of the level (lifecycle.cpp)
     bool isAtRest() const { return gameState == Playing; }
-    bool PVECheckCanTouch();  // whether the player may act; also cuts the intro short
+    // Returns true if the player can move pieces and use boosters now. A touch during the level's intro ends it.
+    bool PVECheckCanTouch();
     // Carries out an action of the rules, and plays what follows. False if the rules refuse it.
     bool act(const std::function<Outcome()>& action);
     void pGameStarTimeByRooke2();  // starts the clock of a timed level after its tutorial

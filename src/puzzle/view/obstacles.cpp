@@ -253,7 +253,8 @@ double animate(BoardView& view, const Climbed& climb, const BoardState&) {
     return lifted || twice ? 1 : .7;
 }
 
-// The rabbit or cargo that has escaped draws the level's targets to itself, and leaves with them.
+// Shows how a rabbit, or the cargo of a UFO, escapes and the level is lost: it hops and leaves the board at the top.
+// The icons of the level's targets fly from their counters to its cell.
 double animate(BoardView& view, const Escaped& escape, const BoardState& after) {
     playEffect("ZP_hint2.mp3");
     shockRing(view, getPointByColRow(escape.cell), BOX);

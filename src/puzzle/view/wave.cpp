@@ -211,7 +211,8 @@ void destoryPVEBarrierNode(BoardView& view, const Hit& hit, const BoardState& af
     if (kind != pTYPE_Element_Light) burst(view, hit.cell);
     elementCollectionS(view, {{targetIcon(kind)}}, getPointByColRow(hit.cell), hit.target);
 
-    // An obstacle that stays in its cell can be redrawn from `after`. One that rides on a piece may still fall.
+    // Obstacles of a cell are redrawn as they are at the end of the move (`after`). An obstacle on a piece may have
+    // fallen to another cell by then, so its piece is changed and redrawn by itself.
     for (Storey storey : {FLOOR, EDGE, COVER})
         view.redraw(hit.cell, storey, lookOf(storey, view.level, after, hit.cell));
     const bool rides = bitOf(kind) & RIDES;
