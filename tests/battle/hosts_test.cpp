@@ -192,6 +192,15 @@ TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     EXPECT_FALSE(sees("错误代码"));
 }
 
+TEST_F(FightScreens, ABossStagesResultSaysWhenSweepingOpens) {
+    give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
+    for (auto [frontier, words] : {std::pair{1004, "通关征战3-8后开启扫荡"}, {1024, "已开启扫荡"}}) {
+        reachCampaignKey(frontier);
+        open("pveCheckView", 1, 100103);
+        EXPECT_TRUE(sees(words)) << screen();
+    }
+}
+
 TEST_F(FightScreens, TheFirstStageIsFoughtWithoutItsPopup) {
     fight("gotofirstfight");
     EXPECT_EQ(gWorldData->combatData.MissionID, 100101);

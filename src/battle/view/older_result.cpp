@@ -21,6 +21,7 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
 #include "modes/campaign/map_mgr.h"
+#include "modes/campaign/stage_detail.h"
 #include "modes/challenges/instance_record.h"
 #include "modes/challenges/older/activity_trials.h"
 #include "modes/challenges/older/endless_tower.h"
@@ -94,9 +95,8 @@ private:
         const size_t heroes = showHeroes(mission->CardExp);
         rewardsAt = 0.3 + ((bossStage ? 55 : 35) + (double(heroes) - 1) * 4) / 30;
         showStars();
-        const BasicRecord& player = GetBasicInfo().unit;
-        child("sweep")->visible = bossStage && outcome.stars >= starsForSweep(player);
-        if (!sweepIsOpen(GetMapMgr().units, player)) child("sweep")->child<Label>("words")->set("通关征战3-8后可扫荡");
+        child("sweep")->visible = bossStage && outcome.stars >= starsForSweep(GetBasicInfo().unit);
+        if (const std::string why = whySweepIsShut(); !why.empty()) child("sweep")->child<Label>("words")->set(why);
         child("gains")->visible = bool(mission);
         child<Label>("exp")->set("+" + std::to_string(mission->Exp));
         child<Label>("money")->set("+" + std::to_string(mission->Money));

@@ -128,12 +128,12 @@ private:
     // ---- Sweeping
 
     void sweepOnce() {
-        if (!sweepIsOpen(GetMapMgr().units, player())) return showTip("通关征战3-8后开启扫荡");
+        if (refused(whySweepIsShut())) return;
         sweep(1);
     }
 
     void sweepMany() {
-        if (!sweepIsOpen(GetMapMgr().units, player())) return ShowVipTip(3, "VIP3可提前开启扫荡");
+        if (!whySweepIsShut().empty()) return ShowVipTip(3, "VIP3可提前开启扫荡");
         if (!GetBatchSweep(player())) return ShowVipTip(3);
         sweep(mostPasses());
     }
@@ -187,4 +187,8 @@ void gotofirstfight() {
         gui03_init(FIRST_MISSION, MissionType_Normal, campaignCombatData(FIRST_MISSION, answer), CombatTypeMap);
     });
     GetMapMgr().PVEReadyGo(FIRST_MISSION);
+}
+
+std::string whySweepIsShut() {
+    return sweepIsOpen(GetMapMgr().units, GetBasicInfo().unit) ? "" : "通关征战3-8后开启扫荡";
 }
