@@ -25,8 +25,11 @@ double chatRowHeight(ChatMessage& message) {
 ChatView::ChatView(const std::string& layout, const std::string& stackName, const std::string& sendHandler)
     : View(layout, stackName) {
     on(sendHandler, &ChatView::sendTyped);
-    fill(chatRefusedCallback, [this] {
-        if (auto input = child<TextField>("input"); input->text.empty()) input->text = lastSent;
+    // Until the server has accepted a text, it stays in its field. The player may have added to it meanwhile.
+    fill(chatSentCallback, [this] {
+        std::string& typed = child<TextField>("input")->text;
+        if (typed.starts_with(lastSent)) typed.erase(0, lastSent.size());
+        lastSent.clear();
     });
     watch(GetMessageMgr());
 
@@ -39,10 +42,8 @@ ChatView::ChatView(const std::string& layout, const std::string& stackName, cons
 }
 
 void ChatView::sendTyped() {
-    std::string& typed = child<TextField>("input")->text;
-    if (!maySend() || !checkChatText(typed) || !CheckNetConnected(true)) return;
-    lastSent = std::exchange(typed, "");
-    send(lastSent);
+    const std::string& typed = child<TextField>("input")->text;
+    if (maySend() && checkChatText(typed) && CheckNetConnected(true)) send(lastSent = typed);
 }
 
 void ChatView::showMessages(std::vector<ChatMessagePtr> messages, bool keepPlace) {

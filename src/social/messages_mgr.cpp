@@ -110,6 +110,6 @@ void loadMessagesMgr() {
             const std::map<int64_t, const char*> reasons{{CHAT_TOO_SOON, "主公说得太快了，请稍后再发"},
                                                          {NOT_A_FRIEND, "请先添加好友，才能进行私聊"},
                                                          {ERROR_KNOWN, "消息未能发送"}};
-            if (refused(error, reasons)) chatRefusedCallback();
+            if (!refused(error, reasons)) chatSentCallback();
         });
 }

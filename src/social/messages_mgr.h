@@ -7,9 +7,8 @@
 #include "social/chat_text.h"
 #include "social/message_record.h"
 
-// Called when the server has refused a chat message, after the player was told why. The chat view can then put the text
-// back into its text field.
-inline Slot<> chatRefusedCallback;
+// Called when the server has accepted a chat message. After a refusal, the player is told why instead.
+inline Slot<> chatSentCallback;
 // Returns the friend whose private conversation is open, because messages from them count as read at once; -1 if none
 // is open. The conversation's window sets this function at startup.
 inline std::function<int64_t()> privateChatPartner = [] { return int64_t(-1); };

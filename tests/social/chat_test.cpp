@@ -1,4 +1,5 @@
 // Tests the chat: its texts, its store, and its two windows.
+#include "engine/director.h"
 #include "engine/widgets.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -112,13 +113,21 @@ TEST_F(ChatTest, ARefusedTextStaysInTheField) {
     EXPECT_TRUE(sees("点击输入聊天内容") && sees("[#ff0000]再说一句")) << screen();
 }
 
-TEST_F(ChatTest, ATextStaysInTheFieldWithoutAConnection) {
+TEST_F(ChatTest, ATextStaysInTheFieldUntilTheServerHasGotIt) {
     enterGame();
     open("ChatLayer_init");
-    game.server->stop();
-    pass(1);
-    write("有人在吗");
+    tap("input");
+    driver.type("有人在吗");
+    game.server->dropConnections();
+    director().scene()->child<Button>("submit")->press();  // the client doesn't know yet that the connection is lost
+    pass(10);
     EXPECT_TRUE(sees("有人在吗")) << screen();
+    tap("发送");
+    until("点击输入聊天内容", 1);
+    game.server->stop();
+    pass(6);
+    write("怎么没人");
+    EXPECT_TRUE(sees("怎么没人")) << screen();
 }
 
 TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
