@@ -55,6 +55,7 @@ public:
         on("SMGui07_02", &PlayerInfoView::close);
         on("SMGui35_02", [this] { name().text = randomRecordName(); });
         on("SMGui35_03", openAvatarDialog);
+        fill(SetPlayerNameCallBack, &PlayerInfoView::leave);
         watch(GetPlayerBase());
         boundName(name(), PLAYER_NAME);
         name().text = GetPlayerBase().GetPlayerName();
@@ -83,15 +84,13 @@ public:
         child<Label>("id")->set("编号:" + std::to_string(GetPlayerBase().GetPlayerId()));
     }
 
-    // Closing the window saves a changed name after the player has confirmed it.
+    // Closing the window saves a changed name after the player has confirmed it. The window stays until the server has
+    // accepted the name, so that the player can correct it.
     void close() override {
         const std::string present = GetPlayerBase().GetPlayerName(), typed = name().text, wanted = readableText(typed);
         if (typed == present || wanted == present) return leave();
         if (!checkNewName(wanted)) return;
-        auto rename = [this, wanted] {
-            GetPlayerBase().sendSetPlayerName(wanted);
-            leave();
-        };
+        auto rename = [wanted] { GetPlayerBase().sendSetPlayerName(wanted); };
         const int64_t price = renamePrice();
         auto keepOld = whileOpen([this] { name().text = GetPlayerBase().GetPlayerName(); });
         if (price == 0)

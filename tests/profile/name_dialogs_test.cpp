@@ -50,6 +50,18 @@ TEST_F(GameTest, ClosingTheNameDialogKeepsTheOldName) {
     EXPECT_NE(GetPlayerBase().GetPlayerName(), name);
 }
 
+TEST_F(GameTest, ATakenNameCanBeCorrected) {
+    enterGame();
+    const std::string taken = game.server->standIn().base.read().playerName;
+    open("showCountryInfo");
+    tap("name");
+    TextField::current()->text = taken;
+    tap("SMGui07_02");
+    tap("确定");
+    until("该名字已有人使用", 1);
+    EXPECT_TRUE(sees("主公信息") && sees(taken)) << screen();
+}
+
 TEST_F(GameTest, AForbiddenOldNameStaysUntilItIsChanged) {
     enterGame();
     for (const char* name : {"我❤️你", "云长 "}) {
