@@ -72,7 +72,11 @@ public:
         on("SMGui11_01", &MailLayer::close);
         on("SMGui11_02", [] { GetMailMgr().getAllMail({MAIL_TYPE_SYS, MAIL_TYPE_SYS2, MAIL_TYPE_SYS3}); });
         onRow("QVMenu1101_01", &MailLayer::read);
-        fill(getAllMailCallback, showClaimed);
+        fill(getAllMailCallback, [](const Value& answer) {
+            // The answer lists the claimed mails. Unread letters and the news of ended friendships aren't claimed.
+            if (at(answer, 1).is_null()) showTip("当前没有可领取的邮件");
+            else showClaimed(answer);
+        });
         watch(GetMailMgr());
     }
 

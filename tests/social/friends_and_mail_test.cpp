@@ -150,6 +150,7 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     EXPECT_EQ(basic().Gold, diamonds + 30);
     EXPECT_FALSE(GetIsShowRedPoint_YX());
     pass(8);  // waits while the rewards are shown
+    tapTells("一键领取", "当前没有可领取的邮件");
     tap("解除好友关系邮件");
     until("删除", 1);
     tapTells("删除", "暂时没有邮件");
