@@ -293,6 +293,19 @@ TEST_F(PuzzleWindows, AnInvitationCarriesThePlayersId) {
               R"({"ver":"1","id":")" + std::to_string(g_client.GetPlayerId()) + R"("})");
 }
 
+TEST_F(PuzzleWindows, AFoundPlayerCanOnlyBeAskedOnce) {
+    open("win0503_init");
+    tap("查找玩家");
+    tap("id");
+    driver.type("80000007");
+    tap("查找");
+    pass(0.5);
+    const auto ask = director().scene()->child("found")->child<Button>("add");
+    EXPECT_TRUE(ask->enabled);
+    ask->press();
+    EXPECT_FALSE(ask->enabled);
+}
+
 TEST_F(PuzzleWindows, ASlidersThumbStaysBetweenItsEnds) {
     const auto layer = director().scene()->add(make<Node>(), 9000);
     const auto thumb = layer->add(at(make<Node>(), {0, 240}));

@@ -22,9 +22,7 @@ public:
         on("XCmenuhomepageSelector05_18", [this] { switchTo(INVITATION); });
         on("XCmenuhomepageSelector05_19", &AddFriendsView::search);
         on("XCmenuhomepageSelector05_20", invite);
-        on("XCmenuhomepageSelector05_21", [this] {
-            if (CheckNetConnected(true)) GetSocialMgr().MakeFriend(found->FriendId);
-        });
+        on("XCmenuhomepageSelector05_21", [this] { apply(*found); });
         on("XCmenuhomepageSelector05_22", askForPlayers);
         onRow("XCmenuhomepageSelector05_03", [this](int row) { apply(recommended[size_t(row - 1)]); });
         fill(recommandFriendCallback, [this](int64_t, const Value& answer) {
