@@ -13,13 +13,40 @@ SDL_Point sizeOnDesktop(SDL_Window* window) {
     return size;
 }
 
+// Returns the scale that the desktop tells GTK programs, or 0. The desktop shares its settings as a property of the
+// window that owns the selection _XSETTINGS_S0. Each setting consists of its name, a serial number and its value.
+static int32_t scaleForGtk(Display* desktop) {
+    constexpr std::string_view NAME = "Gdk/WindowScalingFactor";
+    constexpr size_t VALUE = 28;  // where the value begins: after 24 bytes for the name and 4 for the serial number
+    const Atom selection = XInternAtom(desktop, "_XSETTINGS_S0", False),
+               property = XInternAtom(desktop, "_XSETTINGS_SETTINGS", False);
+    Atom type;
+    int format;
+    unsigned long length = 0, left;
+    unsigned char* bytes = nullptr;
+    XGrabServer(desktop);  // so that the window can't close before its property is read
+    if (const Window owner = XGetSelectionOwner(desktop, selection))
+        XGetWindowProperty(desktop, owner, property, 0, INT_MAX, False, AnyPropertyType, &type, &format, &length, &left,
+                           &bytes);
+    XUngrabServer(desktop);
+    if (!bytes) return 0;
+    int32_t scale = 0;
+    const std::string_view settings(reinterpret_cast<char*>(bytes), length);
+    if (const size_t name = settings.find(NAME); name != settings.npos && name + VALUE + sizeof scale <= length)
+        std::memcpy(&scale, bytes + name + VALUE, sizeof scale);
+    XFree(bytes);
+    return scale;
+}
+
 double desktopScale() {
     constexpr double UNSCALED = 96;  // the dots per inch of a desktop that isn't scaled
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     Display* desktop = driver == "x11" ? XOpenDisplay(nullptr) : nullptr;
     if (!desktop) return 1;
-    const char* dots = XGetDefault(desktop, "Xft", "dpi");
-    const double scale = dots ? std::atoi(dots) / UNSCALED : 1;
+    // Most desktops set the resource Xft.dpi. XFCE only tells GTK programs its scale, and LXQt only sets a variable.
+    double scale = std::max(1, scaleForGtk(desktop));
+    if (const char* dots = XGetDefault(desktop, "Xft", "dpi")) scale = std::max(scale, std::atof(dots) / UNSCALED);
+    if (const char* variable = SDL_getenv("GDK_SCALE")) scale = std::max(scale, std::atof(variable));
     XCloseDisplay(desktop);
-    return std::max(scale, 1.);
+    return scale;
 }
