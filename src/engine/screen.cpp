@@ -221,7 +221,9 @@ void wheelTurned(Vec2 at, double lines) {
             }
 }
 
-bool controlHeld = false;  // true if Ctrl was held at the latest key event
+// True while a key with a character is held together with Ctrl. SDL also reports Cyrillic, Greek and some other
+// characters of such keys as typed text.
+bool isShortcut = false;
 
 // True for the key with the letter V. On a keyboard without Latin letters, that is the key at V's usual place.
 bool isV(const SDL_Keysym& key) {
@@ -230,6 +232,7 @@ bool isV(const SDL_Keysym& key) {
 }
 
 void keyPressed(const SDL_Keysym& key) {
+    isShortcut = key.mod & KMOD_CTRL && !(key.sym & SDLK_SCANCODE_MASK);
     auto field = TextField::current();
     if (key.sym == SDLK_F11) {
         const bool full = SDL_GetWindowFlags(shown) & SDL_WINDOW_FULLSCREEN_DESKTOP;
@@ -247,7 +250,7 @@ void keyPressed(const SDL_Keysym& key) {
         else field->blur();
     } else if (field && key.sym == SDLK_BACKSPACE) {
         field->backspace();
-    } else if (field && controlHeld && isV(key)) {
+    } else if (field && isShortcut && isV(key)) {
         char* pasted = SDL_GetClipboardText();
         field->type(pasted);
         SDL_free(pasted);
@@ -308,15 +311,15 @@ void handle(const SDL_Event& event) {
             }
             break;
         }
-        case SDL_KEYUP:
         case SDL_KEYDOWN:
-            controlHeld = event.key.keysym.mod & KMOD_CTRL;
-            if (event.type == SDL_KEYUP || (event.key.repeat && event.key.keysym.sym == SDLK_F11)) break;
+            if (event.key.repeat && event.key.keysym.sym == SDLK_F11) break;
             keyPressed(event.key.keysym);
             break;
+        case SDL_KEYUP:
+            isShortcut = false;
+            break;
         case SDL_TEXTINPUT:
-            // SDL also reports Ctrl with a Cyrillic or Greek letter as text.
-            if (auto field = TextField::current(); field && !controlHeld) field->type(event.text.text);
+            if (auto field = TextField::current(); field && !isShortcut) field->type(event.text.text);
             break;
         case SDL_TEXTEDITING:
             if (auto field = TextField::current()) field->composing = event.edit.text;

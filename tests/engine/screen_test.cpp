@@ -86,6 +86,8 @@ TEST_F(ScreenTest, CtrlVPastesOnEveryKeyboard) {
     EXPECT_EQ(press({SDL_SCANCODE_A, CYRILLIC_EF, KMOD_LCTRL}, "ф"), "");
     EXPECT_EQ(press({SDL_SCANCODE_V, SDLK_k, KMOD_LCTRL}, ""), "") << "a Dvorak keyboard has V elsewhere";
     EXPECT_EQ(press({SDL_SCANCODE_V, GREEK_OMEGA}, "ω"), "ω");
+    // Ctrl with the space bar switches an input method off. It then enters what was typed so far.
+    EXPECT_EQ(press({SDL_SCANCODE_LCTRL, SDLK_LCTRL, KMOD_LCTRL}, "ni"), "ni");
 }
 
 TEST_F(ScreenTest, ABackgroundIsNotDrawnInEverySizeOfAWindowThatIsResized) {
