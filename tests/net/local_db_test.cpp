@@ -17,13 +17,14 @@ class LocalDbTest : public testing::Test {
 protected:
     LocalDbTest() {
         setDataFolder((std::filesystem::path(testing::TempDir()) / newUuid()).string());
+        path = dataPath("test.data");
         logSink = [this](const std::string& line) { log += line + "\n"; };
     }
     ~LocalDbTest() override {
         logSink = nullptr;
         std::filesystem::remove_all(dataFolder());
     }
-    std::string path = dataPath("test.data"), log;
+    std::string path, log;
     const std::string table = "CREATE TABLE IF NOT EXISTS T (ID INTEGER primary key, data BLOB);";
     const std::string save = "INSERT OR REPLACE INTO T(ID, data) VALUES(1, ?);",
                       load = "SELECT data FROM T WHERE ID = 1;";
