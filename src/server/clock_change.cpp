@@ -18,7 +18,6 @@
 #include "social/friend_record.h"
 #include "social/mail_record.h"
 #include "social/message_record.h"
-#include "social/special_mail.h"
 
 namespace {
 constexpr int64_t LONGEST_TIMER = 62 * ONE_DAY_SEC;
@@ -35,41 +34,40 @@ bool endsWithAGameDay(const CooldownRecord& event) {
     return event.EndTime > 0 && event.EndTime == endOfGameDay(event.EndTime);
 }
 
+// False for an event that began under a wrong date. An event of today counts as begun even if somebody has put the
+// clock right to some minutes before its start.
+bool hasBegun(const CooldownRecord& event) { return gameDayOf(event.OccurTime) <= gameDayOf(serverNow()); }
+
 // A player's absence from one game day to a later one, and what they had before it.
 struct Absence {
-    int64_t leftOn = 0, cameBackOn = 0;
+    int64_t leftOn = 0, cameBackOn = 0;  // game days
     BasicRecord basic;
     CooldownRecord puzzle;               // the match-3 mode's sign-ins
     std::vector<CooldownRecord> events;  // the timed events that ended during the absence
-    int64_t lastMail = 0;                // the id of the player's last mail from before the absence
-    std::vector<std::string> prizes;     // the titles of the prizes that the player got on coming back
+    std::vector<TaskRecord> tasks;       // the daily and weekly tasks
     static void registerKeys(Keys<Absence>& keys) {
         keys.registerKey("leftOn", &Absence::leftOn);
         keys.registerKey("cameBackOn", &Absence::cameBackOn);
         keys.registerKey("basic", &Absence::basic);
         keys.registerKey("puzzle", &Absence::puzzle);
         keys.registerKey("events", &Absence::events);
-        keys.registerKey("lastMail", &Absence::lastMail);
-        keys.registerKey("prizes", &Absence::prizes);
+        keys.registerKey("tasks", &Absence::tasks);
     }
 };
 
 struct AbsenceNotes {
-    std::vector<Absence> absences;       // the player's latest absences, the oldest first
-    std::vector<std::string> paidEarly;  // the titles of the prizes that came under a wrong date
-    static void registerKeys(Keys<AbsenceNotes>& keys) {
-        keys.registerKey("latestAbsences", &AbsenceNotes::absences);
-        keys.registerKey("paidEarly", &AbsenceNotes::paidEarly);
-    }
+    std::vector<Absence> absences;  // the player's latest absences, the oldest first
+    static void registerKeys(Keys<AbsenceNotes>& keys) { keys.registerKey("latestAbsences", &AbsenceNotes::absences); }
 };
 
 // Gives a player back what they had before an absence that a wrong date made up.
 void undoAbsence(ServerPlayer& player, const Absence& absence) {
     const int64_t now = serverNow();
     for (const CooldownRecord& ended : absence.events)
-        if (endsWithAGameDay(ended) && ended.OccurTime <= now) player.events.add(ended);
+        if (endsWithAGameDay(ended) && hasBegun(ended)) player.events.add(ended);
     const BasicRecord& before = absence.basic;
     BasicRecord& basic = *player.basic;
+    // Returns how many days of a month card have passed unused during the absence.
     auto daysLost = [&](int64_t days, int64_t claimed) {
         return monthCardDaysLeft(days, claimed, absence.leftOn * ONE_DAY_SEC) -
                monthCardDaysLeft(days, claimed, absence.cameBackOn * ONE_DAY_SEC);
@@ -78,6 +76,7 @@ void undoAbsence(ServerPlayer& player, const Absence& absence) {
     if (basic.Card2Time > now) basic.Card2Count += daysLost(before.Card2Count, before.Card2Time);
     basic.ArenaScore = std::max(basic.ArenaScore, before.ArenaScore);
     basic.ArenaStage = before.ArenaStage;
+    basic.DailyMaxMap = std::max(basic.DailyMaxMap, before.DailyMaxMap);
     if (basic.SignTime > now && before.SignMask1 & ~basic.SignMask1) {  // the player has begun another month's sign-ins
         basic.SignMask1 = before.SignMask1;
         basic.SignMask2 = before.SignMask2;
@@ -86,8 +85,9 @@ void undoAbsence(ServerPlayer& player, const Absence& absence) {
     CooldownRecord* puzzle = player.events.find(puzzle::COOL_PUZZLE_VALUES);
     if (puzzle && puzzle->Flag[puzzle::DailyWeek] > puzzle::dayNumber(now))
         for (size_t value : {puzzle::DailyMask, puzzle::DailyWeek}) puzzle->Flag[value] = absence.puzzle.Flag[value];
-    auto& paidEarly = player.notes.of<AbsenceNotes>().paidEarly;
-    paidEarly.insert(paidEarly.end(), absence.prizes.begin(), absence.prizes.end());
+    for (const TaskRecord& task : absence.tasks)
+        if (const TaskRecord* later = player.tasks.read(task.TaskID); later && later->Time > now)
+            player.tasks.add(task);
 }
 
 // Moves a number of a player's notes if it looks like a time. Counts, prices and ids are far from the times of these
@@ -111,10 +111,10 @@ void correctWrongDate(WorldNotes& world) {
         const int64_t present = std::max(world.clock ? world.clock : buildDate(), FIRST_RIGHT_DATE);
         return hostClock.correct(double(present), -HUGE_VAL, double(FIRST_RIGHT_DATE));
     }
-    // The right date isn't earlier than the last noted time, unless that time was wrong itself. This is possible for a
-    // day after the world's time has jumped ahead. Later, the jump counts as the end of a pause.
+    // The right date is hardly earlier than the last noted time, unless that time was wrong itself. This is possible
+    // for a day after the world's time has jumped ahead. Later, the jump counts as the end of a pause.
     const bool hasJustLeapt = world.leaptFrom != 0 && world.clock - world.leaptTo < DOUBT;
-    const int64_t earliest = hasJustLeapt ? world.leaptFrom : world.clock - MOST_DAYS_AHEAD * ONE_DAY_SEC;
+    const int64_t earliest = (hasJustLeapt ? world.leaptFrom : world.clock) - MOST_DAYS_AHEAD * ONE_DAY_SEC;
     const bool tooEarly = device < earliest, tooLate = world.clock != 0 && device - world.clock >= LONGEST_ABSENCE;
     if ((!tooEarly && !tooLate) || hostClock.isSynchronized()) {
         world.doubtedDate = 0;
@@ -172,8 +172,7 @@ void ClockSetBack::move(ServerPlayer& player) const {
     // Timed events that only the wrong date has ended go on. Events that end with a game day follow in `returnToToday`.
     for (const Absence& absence : player.notes.read<AbsenceNotes>().absences)
         for (const CooldownRecord& ended : absence.events)
-            if (ended.OccurTime <= now && !ended.endedBefore(now) && !endsWithAGameDay(ended) &&
-                !player.events.has(ended.ID))
+            if (hasBegun(ended) && !ended.endedBefore(now) && !endsWithAGameDay(ended) && !player.events.has(ended.ID))
                 player.events.add(ended);
     move(player.notes.all());
     if (player.notes.contains("later"))
@@ -187,8 +186,10 @@ void noteAbsence(ServerPlayer& player) {
     for (auto& [id, event] : player.events.all())
         if (event.endedBefore(now)) absence.events.push_back(event);
     if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) absence.puzzle = *puzzle;
-    if (!player.mails.all().empty()) absence.lastMail = player.mails.all().rbegin()->first;
-    // Single nights are forgotten first, because a wrong date may stay unnoticed for weeks.
+    for (auto& [id, task] : player.tasks.all())
+        if (task.Time) absence.tasks.push_back(task);
+    // The shortest absences are forgotten first. A wrong date may stay unnoticed for weeks, and the long absence with
+    // which it began must still be known then.
     constexpr size_t MOST_ABSENCES = 5;
     auto& absences = player.notes.of<AbsenceNotes>().absences;
     auto days = [](const Absence& one) { return one.cameBackOn - one.leftOn; };
@@ -196,30 +197,14 @@ void noteAbsence(ServerPlayer& player) {
     absences.push_back(std::move(absence));
 }
 
-void notePrizes(ServerPlayer& player) {
-    auto& [absences, paidEarly] = player.notes.of<AbsenceNotes>();
-    std::vector<int64_t> paid;
-    for (auto& [id, mail] : player.mails.all()) {
-        if (id <= absences.back().lastMail || mail.type != MAIL_TYPE_SYS) continue;
-        const std::string title = readSpecialMail(mail.content).title;
-        absences.back().prizes.push_back(title);
-        if (auto early = std::ranges::find(paidEarly, title); early != paidEarly.end()) {
-            paidEarly.erase(early);
-            paid.push_back(id);
-        }
-    }
-    for (int64_t id : paid) player.mails.remove(id);
-}
-
 void returnToToday(ServerPlayer& player) {
-    const int64_t now = serverNow(), today = gameDayOf(now), ahead = (player.gameDay() - today) * ONE_DAY_SEC;
+    const int64_t now = serverNow(), today = gameDayOf(now);
     auto back = [now](int64_t moment) { return std::min(moment, now); };
-    // `ClockSetBack` has moved the start of the events that began under the wrong date to the present moment. All other
-    // events, such as a period of sign-ins, keep their ends.
-    for (auto& [id, event] : player.events.all())
-        if (endsWithAGameDay(event) && event.OccurTime >= now - 1) player.events[id].EndTime -= ahead;
-    for (int64_t season : {COOL_ENDLESSTOWER_FLOOR, COOL_ARENA_COUNT})
-        if (CooldownRecord* event = player.events.find(season)) event->EndTime = endOfSeason(now);
+    // Removes daily counts, seasons and the like that began under the wrong date. `ClockSetBack` has moved their start
+    // to the present moment.
+    const auto events = player.events.all();
+    for (auto& [id, event] : events)
+        if (endsWithAGameDay(event) && event.OccurTime >= now - 1) player.events.remove(id);
     int64_t day = today;
     auto& absences = player.notes.of<AbsenceNotes>().absences;
     for (; !absences.empty() && absences.back().cameBackOn > today; absences.pop_back()) {

@@ -1,7 +1,8 @@
 // Handles devices with a wrong date, for example after a battery ran empty or because somebody typed a wrong month. A
 // date that can't be right is refused when the world opens. Every other date is believed, because the player may have
-// been away for months. If it was wrong, the clock is set back later. Running timers then keep their remaining time,
-// and players get back what they had before the wrong date: it is noted whenever a new game day begins for them.
+// been away for months. If it was wrong, the clock is set back later. Timers that were started under the wrong date
+// then keep their remaining time, and older ones end when they should. Players get back what they had before the wrong
+// date: it is noted whenever a new game day begins for them. They keep what they have got meanwhile.
 #pragma once
 
 #include "server/player.h"
@@ -33,7 +34,5 @@ void correctWrongDate(WorldNotes& world);
 
 // Notes what a player has before a new game day begins for them.
 void noteAbsence(ServerPlayer& player);
-// Notes which prizes the new game day has brought. Removes those that already came under a wrong date.
-void notePrizes(ServerPlayer& player);
 // Gives a player back what they had before a wrong date. Their game day is then the one on which they were last here.
 void returnToToday(ServerPlayer& player);

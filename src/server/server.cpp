@@ -393,7 +393,6 @@ bool Server::turnDay(ServerPlayer& player) {
         visit.dayBefore = std::exchange(visit.day, today);
         visit.dayTurned = serverNow();
         for (DailyChange change : dailyChanges()) change(*this, player);
-        notePrizes(player);
     }
     // Removes the player's timed events that have ended. Events that every player has are then begun anew.
     std::vector<int64_t> over;

@@ -9,9 +9,14 @@
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "puzzle/puzzle_player.h"
+#include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "runtime/game_clock.h"
 #include "server/answers/mails.h"
 #include "server/answers/puzzle.h"
+#include "server/answers/tasks.h"
+#include "server/answers/war_world.h"
+#include "server/answers/welfare.h"
 #include "server/clock_change.h"
 #include "server/timed_events.h"
 #include "server/unions.h"
@@ -27,6 +32,14 @@ struct SetBack : ServerTest {
     void turn(int64_t seconds) {
         hostClock.advance(double(seconds));
         ask(SYS_BASIC, "checkNet");
+    }
+    // Does what a start of the game does when the device shows this date.
+    void start(int64_t date) {
+        server->keep();
+        hostClock.set(double(date));
+        correctWrongDate(server->shared().of<WorldNotes>());
+        server->logInFor(*player);
+        country_war::warGoesOn(*server);
     }
 };
 
@@ -77,8 +90,10 @@ TEST_F(SetBack, TheGameDayGoesBackOnlyFromAWrongDate) {
 }
 
 // Plays random histories of visits and pauses twice: with a clock that is always right, and with a start under a wrong
-// date after each pause. The player must have the same both times.
-TEST_F(SetBack, AWrongDateChangesNothingInAnyHistory) {
+// date after each pause. The player must have the same both times. Only prizes may come twice: once under the wrong
+// date, and again when they are due.
+TEST_F(SetBack, AWrongDateTakesNothingInAnyHistory) {
+    using Prizes = std::map<std::string, int>;
     auto live = [this](int seed, bool strikes) {
         int64_t time = 1715745600;
         hostClock.set(double(time));
@@ -93,21 +108,19 @@ TEST_F(SetBack, AWrongDateChangesNothingInAnyHistory) {
         player->event(COOL_TOWER_BEST, COOLDOWN_INFI).value() = 200;
         player->event(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 30);
 
-        auto start = [&](int64_t date) {
-            server->keep();
-            hostClock.set(double(date));
-            correctWrongDate(server->shared().of<WorldNotes>());
-            server->logInFor(*player);
-        };
         Value history;
         auto note = [&](std::initializer_list<int64_t> events) {
             const int64_t now = serverNow();
             Value all{{"card 1", monthCardDaysLeft(basic().Card1Count, basic().Card1Time, now)},
                       {"card 2", monthCardDaysLeft(basic().Card2Count, basic().Card2Time, now)},
                       {"signed", basic().SignMask1},
+                      {"race", basic().DailyMaxMap},
+                      {"merit", country_war::War(*server).members[player->id].merit},
                       {"welfare", player->event(COOL_WELFARE_SELF_TIME)->value()}};
             for (int64_t id : events)
                 if (const CooldownRecord* event = player->event(id)) all[std::to_string(id)] = event->EndTime;
+            for (int64_t id : {TaskID(1), TaskID(4), WelfareID(WELFARE_ARENA)})
+                all["task " + std::to_string(id)] = {player->tasks[id].Have, player->tasks[id].Count};
             history.push_back(all);
         };
         std::mt19937 dice{uint32_t(seed)};
@@ -119,6 +132,13 @@ TEST_F(SetBack, AWrongDateChangesNothingInAnyHistory) {
             ask(SYS_BASIC, "GetMonthCardReward", 1);
             player->event(COOL_EVENT_INFINITE_STAMINA, COOLDOWN_SEC, 7200);
             player->events[COOL_ENDLESSTOWER_FLOOR].Flag[TOWER_CLEARED] = 137;
+            basic().DailyMaxMap = basic().MaxMap + 5;
+            ask(SYS_BASIC, "joinCountryWar");
+            country_war::War war(*server);
+            war.members[player->id].merit += 30;
+            war.keep();
+            countTask(*player, TaskID(4));
+            countWelfare(*player, WELFARE_ARENA, 1);
             constexpr int64_t IN_1970 = 300, IN_2020 = 1577836800, IN_2035 = 2051222400;
             const int64_t wrong = oneOf({IN_1970, IN_2020, IN_2035, time - 10 * DAY, time + 8 * HOUR, time + DAY,
                                          time + 3 * DAY, time + 30 * DAY, time + 330 * DAY});
@@ -132,13 +152,17 @@ TEST_F(SetBack, AWrongDateChangesNothingInAnyHistory) {
             time += oneOf({1, 5, 40, 300}) * DAY;
         }
         start(time + 7 * DAY);  // the season that a wrong date may have ended early is over then
-        std::map<std::string, int> prizes;
+        Prizes prizes;
         for (auto& [id, mail] : player->mails.all()) ++prizes[readSpecialMail(mail.content).title];
-        history.push_back(prizes);
-        return history;
+        return std::pair(history, prizes);
     };
-    for (int seed = 1; seed <= 4; ++seed)
-        EXPECT_EQ(Value::diff(live(seed, false), live(seed, true)), Value::array()) << "history " << seed;
+    for (int seed = 1; seed <= 4; ++seed) {
+        SCOPED_TRACE(seed);
+        const auto [right, due] = live(seed, false);
+        auto [wrong, paid] = live(seed, true);
+        EXPECT_EQ(Value::diff(right, wrong), Value::array());
+        for (auto& [title, count] : due) EXPECT_GE(paid[title], count) << title;
+    }
 }
 
 TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
@@ -154,6 +178,17 @@ TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
         EXPECT_EQ(player->events[season].EndTime, monday);
     claimAfter({2, 2, -4});
     EXPECT_LT(basic().Card2Count, 28) << "an absence is undone only once";
+}
+
+TEST_F(SetBack, TheDateMayBePutRightToSomeMinutesEarlier) {
+    const int64_t bought = serverNow();
+    start(bought);
+    player->event(COOL_EVENT_BUY_VIP1, COOLDOWN_SEC, 20 * DAY);
+    start(bought + 30 * DAY);
+    EXPECT_FALSE(player->event(COOL_EVENT_BUY_VIP1));
+    start(bought - 120);
+    EXPECT_EQ(serverNow(), bought - 120);
+    EXPECT_TRUE(player->event(COOL_EVENT_BUY_VIP1));
 }
 
 TEST_F(SetBack, ASignInUnderAWrongDateKeepsTheMonth) {

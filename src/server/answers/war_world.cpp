@@ -35,7 +35,13 @@ namespace {
 
 struct SharedWar {
     WarState state;
-    static void registerKeys(Keys<SharedWar>& keys) { keys.registerKey("countryWar", &SharedWar::state); }
+    // The war before this one, as it was when the server last looked at it. It goes on if this one began under a wrong
+    // date. It stands in a list, because `ClockSetBack` doesn't move the times in lists.
+    std::vector<WarState> last;
+    static void registerKeys(Keys<SharedWar>& keys) {
+        keys.registerKey("countryWar", &SharedWar::state);
+        keys.registerKey("lastCountryWar", &SharedWar::last);
+    }
 };
 
 struct Prize {
@@ -64,13 +70,21 @@ int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64
 // ---- The weekly war: its beginning, its end and its prizes
 
 War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), server(server) {
+    // If the last war isn't over yet, this one began under a wrong date.
+    const std::vector<WarState>& last = server.shared().read<SharedWar>().last;
+    if (!last.empty() && now <= last[0].ends + REST) {
+        static_cast<WarState&>(*this) = last[0];
+        server.shared().of<SharedWar>() = {.state = *this};
+    }
     // The clock may have been set back, which also moves the war's stored times. The war must still end on Sunday, and
     // no city may stay protected for longer than usual.
     for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);
     if (ends) ends = endOfSeason(ends) - REST;
+    settled = settled && isOver();
     if (ends == 0) {
         begin(now);  // a new world's first war begins when its first player comes
     } else if (now > ends + REST) {
+        server.shared().of<SharedWar>().last = {*this};
         catchUp();
         begin(std::max(ends + REST, endOfSeason(now) - WEEK) + 1);
     } else if (!isDue(now)) {
