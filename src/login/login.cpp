@@ -17,7 +17,6 @@
 #include "net/connection.h"
 #include "net/messages.h"
 #include "net/unanswered.h"
-#include "puzzle/carrier_payment.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/game_clock.h"
@@ -272,7 +271,6 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
     unanswered.lastAnswer = 0;  // a server that was restarted counts its answers from 1 again
     g_client.SetStatus(NET_CHECK_DATA);
     runReConnectCallBack();
-    if (g_client.IsInGame()) puzzle::repeatPaidOrders();
     LuaSetConnectSleepTime(0);
 }
 

@@ -12,7 +12,6 @@
 #include "net/unanswered.h"
 #include "profile/basic_info.h"
 #include "profile/notification_schedule.h"
-#include "puzzle/carrier_payment.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "social/invitation.h"
@@ -35,7 +34,6 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     g_client.SetStatus(NET_OK);
     CloseNetWorking();
     runReConnectCallBack();
-    puzzle::repeatPaidOrders();
     LuaSetConnectSleepTime(0);
 }
 

@@ -100,7 +100,11 @@ bool CheckNetConnected(bool show) {
     return false;
 }
 
-void runReConnectCallBack() { ReConnectToCheckViewCallBack(); }
+void runReConnectCallBack() {
+    ReConnectToCheckViewCallBack();
+    if (!g_client.IsInGame()) return;
+    for (auto* repeat : repeatedRequests) repeat();
+}
 
 namespace {
 constexpr double CHECK_SECONDS = 0.2;

@@ -30,3 +30,7 @@ private:
 };
 
 inline UnansweredOperations unanswered;
+
+// Functions that run after each reconnection of a game in progress. They repeat the requests that stay on the device
+// until the server has answered them.
+inline std::vector<void (*)()> repeatedRequests;

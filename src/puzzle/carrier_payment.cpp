@@ -5,6 +5,7 @@
 #include "host/payment.h"
 #include "net/connection.h"
 #include "net/player.h"
+#include "net/unanswered.h"
 #include "profile/cooldown.h"
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
@@ -240,6 +241,7 @@ void repeatPaidOrders() {
 }
 
 void loadCarrierPayment() {
+    repeatedRequests.push_back(repeatPaidOrders);
     basicInfo::registerNotify("PurchaseRecord", purchaseRecorded);
     bindOpener("showDiffPayChoice", [](const Words& values) { buyTheDiamond(int(wordNumber(values, 1, 3))); });
     bindOpener("buyTheDiamond",

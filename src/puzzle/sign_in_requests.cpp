@@ -1,9 +1,9 @@
 #include "puzzle/sign_in_requests.h"
 
-#include "engine/director.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "net/connection.h"
+#include "net/unanswered.h"
 #include "profile/cooldown.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
@@ -48,7 +48,6 @@ void signOnClient(bool makesUp) {
     Value kept = keptRequests(KEPT_SIGN_INS);
     kept[std::to_string(cycle.count())] = {{"time", gameTime()}, {"makesUp", makesUp}};
     keepRequests(KEPT_SIGN_INS, kept);
-    director().scene()->every(2, repeatSignIns);
     dailyCallback(0, answer);
 }
 
@@ -61,8 +60,10 @@ void askToSign(bool makesUp) {
     if (CheckNetConnected()) return send();
     ShowNetWorking();
     const auto isSigned = std::make_shared<bool>();
-    replayWhenConnected(
-        PATIENCE, {[=] { *isSigned ? repeatSignIns() : send(); }, [=] { *isSigned = true, signOnClient(makesUp); }});
+    const auto sendUnlessSigned = [=] {
+        if (!*isSigned) send();
+    };
+    replayWhenConnected(PATIENCE, {sendUnlessSigned, [=] { *isSigned = true, signOnClient(makesUp); }});
 }
 
 void keptSignInAnswered(int64_t, const Value& extra, const BasicRecord*) {
@@ -87,6 +88,7 @@ void repeatSignIns() {
 }
 
 void loadSignInRequests() {
+    repeatedRequests.push_back(repeatSignIns);
     registerAnswers({{"DailyWork", &dailyCallback}, {"DailyWorkFix", &dailyCallback}});
     for (const char* told : {"Daily", "DailyFix"}) basicInfo::registerNotify(told, keptSignInAnswered);
 }

@@ -224,6 +224,10 @@ TEST_F(PuzzleWindows, ASignInWithoutTheServerIsPaidAtOnceAndOnlyOnce) {
     EXPECT_TRUE(until(isSignedToday, 10)) << screen();
     EXPECT_EQ(basic().Money, coins + 1000);
 
+    game.server->start();
+    EXPECT_TRUE(until([] { return g_client.GetLoginStatus() == NET_OK; }, 60));
+    pass(1);
+    EXPECT_EQ(std::tuple(isSignedToday(), basic().Money), std::tuple(true, coins + 1000));
     game.reopen(60);
     until("开始游戏");
     tap("开始游戏");
