@@ -25,7 +25,7 @@ constexpr size_t PLAYERS_MESSAGE = 64 << 10;  // most bytes of a logged-in playe
 constexpr int64_t MOST_PROFILES = 500;        // most players' profiles that one request can ask for
 constexpr int REPORTS_A_DAY = 20;             // error reports of one player that get into the log
 constexpr size_t REPORT_BYTES = 600;
-constexpr size_t ANSWERS_KEPT = 4;        // a player's last answers, which are sent again after a broken connection
+constexpr size_t ANSWERS_KEPT = 8;        // a player's last answers, which are sent again after a broken connection
 constexpr size_t MOST_APPLICATIONS = 50;  // most friend requests that wait for a player, and applications for a union
 constexpr size_t RECEIPTS_KEPT = 200;     // receipts of a player's purchases that the server remembers
 constexpr int64_t WORLD_CHAT_PAUSE = 5, FRIENDS_CHAT_PAUSE = 1;  // seconds between two chat lines of a player

@@ -184,14 +184,17 @@ ServerPlayer* Server::player(int64_t id) {
 }
 
 // Unloads offline players and their last answers once more than 32 of them are in memory. Rankings and profiles read
-// the same ones often.
+// the same ones often. Players who were here a moment ago stay, because their connection may only be broken.
 void Server::unloadAbsent() {
     constexpr size_t SPARE = 32;
+    constexpr int64_t MOMENT = 300;
     if (players.size() <= sessions.size() + SPARE) return;
     std::set<int64_t> present{0};
     for (auto& session : sessions) present.insert(session->player());
     std::erase_if(players, [&](auto& one) {
-        if (present.contains(one.first)) return false;
+        const ServerPlayer& player = *one.second;
+        const int64_t away = serverNow() - player.notes.read<VisitNotes>().lastSeen;
+        if (present.contains(player.id) || std::abs(away) < MOMENT) return false;
         population.profile(one.first);  // makes the player's profile from the records before they are unloaded
         reached.erase(one.first);
         return true;

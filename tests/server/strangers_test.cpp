@@ -243,6 +243,21 @@ TEST_F(StrangersTest, SessionsCanNotBeGuessed) {
     EXPECT_FALSE(back.closed);
 }
 
+// The server keeps only some absent players in memory. That must not cost a player an answer whose connection has just
+// broken.
+TEST_F(StrangersTest, ALostAnswerWaitsForItsPlayer) {
+    Visitor before(*server), back(*server);
+    const int64_t session = before.enter("device"), id = server->lastPlayer();
+    before.ask("C_P_HandlePlayerInfoEventRequest", id, false, Value{SYS_BASIC, cGetMessageCode("checkNet"), 0});
+    ASSERT_EQ(before.answers.size(), 1u);
+    before.connection->close();
+    finishBackgroundWork();
+    for (int n = 0; n < 40; ++n) server->standIn("客人" + std::to_string(n));
+    pass(1);
+    back.ask("C_G_HandleClientReconnectGate", session, 0);
+    EXPECT_EQ(back.answers.at(0), before.answers[0]);
+}
+
 // A client identifies itself to each server by another id, which only that server can read.
 TEST_F(StrangersTest, ASealedIdWorksForOneServerAndOneLogin) {
     const std::string key = keysOf(*server).open(), id = idAt(key, "device");
