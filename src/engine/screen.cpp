@@ -354,7 +354,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
     // The game's name in lists of the desktop, such as that of sounds.
     if (window) SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     if (!window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    const uint32_t kind = window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
     onDesktop = window;
     windowTurned = sceneLiesOnSide();
     isFitted = true;
@@ -374,7 +374,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
             pixels = fitted({pixels.w * scale, pixels.h * scale});
         }
         shown = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.w),
-                                 int(pixels.h), kind | SDL_WINDOW_OPENGL);
+                                 int(pixels.h), kind | SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
     }
     if (shown)
         drawn = SDL_CreateRenderer(shown, -1, SDL_RENDERER_TARGETTEXTURE | (window ? SDL_RENDERER_PRESENTVSYNC : 0));
@@ -386,6 +386,10 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
     if (SDL_Surface* icon = window ? renderPicture("window.icon", 4) : nullptr) {
         SDL_SetWindowIcon(shown, icon);
         SDL_FreeSurface(icon);
+    }
+    if (window) {  // hidden until now, so that it never appears without a background
+        giveBlackBackground(shown);
+        SDL_ShowWindow(shown);
     }
     SDL_StopTextInput();  // text input starts when a text field is tapped
     painter.emplace();

@@ -2,14 +2,21 @@
 
 #include <SDL_syswm.h>
 
+// Returns what X11 knows the window by, or nothing on another kind of desktop.
+static std::optional<SDL_SysWMinfo> onX11(SDL_Window* window) {
+    SDL_SysWMinfo system;
+    SDL_VERSION(&system.version);
+    if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return {};
+    return system;
+}
+
 SDL_Point sizeOnDesktop(SDL_Window* window) {
     SDL_Point size;
     SDL_GetWindowSize(window, &size.x, &size.y);
-    SDL_SysWMinfo system;
-    SDL_VERSION(&system.version);
-    if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return size;
+    const auto system = onX11(window);
     XWindowAttributes real;
-    if (XGetWindowAttributes(system.info.x11.display, system.info.x11.window, &real)) size = {real.width, real.height};
+    if (system && XGetWindowAttributes(system->info.x11.display, system->info.x11.window, &real))
+        size = {real.width, real.height};
     return size;
 }
 
@@ -49,4 +56,11 @@ double desktopScale() {
     if (const char* variable = SDL_getenv("GDK_SCALE")) scale = std::max(scale, std::atof(variable));
     XCloseDisplay(desktop);
     return scale;
+}
+
+void giveBlackBackground(SDL_Window* window) {
+    constexpr unsigned long OPAQUE_BLACK = 0xff000000;
+    XSetWindowAttributes looks{.background_pixel = OPAQUE_BLACK, .bit_gravity = NorthWestGravity};
+    if (const auto system = onX11(window))
+        XChangeWindowAttributes(system->info.x11.display, system->info.x11.window, CWBackPixel | CWBitGravity, &looks);
 }

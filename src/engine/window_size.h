@@ -1,4 +1,4 @@
-// Finds out how large windows are on the desktop.
+// Finds out how large windows are on the desktop, and gives them a background.
 #pragma once
 
 #include <SDL.h>
@@ -10,3 +10,7 @@ SDL_Point sizeOnDesktop(SDL_Window* window);
 // Returns how much larger the desktop shows its windows, such as 2 if the player has scaled it to 200 %. An X11 desktop
 // leaves this to the programs. Wayland enlarges the window by itself, so the result is 1 there.
 double desktopScale();
+
+// Makes the window black where nothing has been drawn yet. Without a background, X11 shows the desktop there, or the
+// white of the window's frame.
+void giveBlackBackground(SDL_Window* window);
