@@ -264,15 +264,20 @@ TEST_F(Lessons, LeadFromTheOpeningToTheLastFightByThemselves) {
 
 TEST_F(Lessons, GoOnAfterTheGameWasClosed) {
     struct Case {
-        int64_t frontier, left, begins;
+        int64_t frontier, left;
+        std::string way;  // the button to which the finger leads after the login
+        int64_t goesOn;
     };
+    const std::string toMap = "QVMenu01_15", toDungeons = "building11";
     const Case CASES[] = {
-        {1002, 9991004, 9991000},  {1003, 9991008, 9991005}, {1005, 9991029, 9991027},
-        {1017, 9991088, 9991083},  {1017, 9991092, 9991083}, {1017, 9991096, 9991097},
-        {1019, 99911011, 9991100}, {1019, 9991104, 9991100}, {1022, 9991138, 9991134},
+        {1002, 9991004, toMap, 9991000},        {1003, 9991008, "building3", 9991008},
+        {1005, 9991029, "building5", 9991029},  {1017, 9991088, toDungeons, 9991085},
+        {1017, 9991092, toDungeons, 9991092},   {1017, 9991096, toMap, 9991097},
+        {1019, 99911011, toDungeons, 99911011}, {1019, 9991104, toDungeons, 9991102},
+        {1022, 9991138, "building6", 9991137},
     };
     beginLessons();
-    for (auto [frontier, left, begins] : CASES) {
+    for (auto [frontier, left, way, goesOn] : CASES) {
         SCOPED_TRACE(std::to_string(frontier) + " left at " + std::to_string(left));
         winUpTo(frontier);
         firstStepOnTheMap();
@@ -280,10 +285,11 @@ TEST_F(Lessons, GoOnAfterTheGameWasClosed) {
         game.reopen(5);
         until("开始游戏");
         tap("开始游戏");
-        ASSERT_TRUE(until([] { return fingeredButton() && fingeredButton()->handler == "QVMenu01_15"; })) << screen();
+        ASSERT_TRUE(until([] { return fingeredButton() != nullptr; })) << screen();
+        EXPECT_EQ(way == toMap ? fingeredButton()->handler : fingered(), way);
         EXPECT_EQ(step(), 0);
         tapWhereTheFingerIs();
-        EXPECT_TRUE(until([=] { return step() == begins; }, 5)) << step() << screen();
+        EXPECT_TRUE(until([&] { return step() == goesOn; }, 5)) << step() << screen();
     }
 }
 

@@ -36,6 +36,7 @@
 #include "profile/settings_screens.h"
 #include "profile/vip_privileges.h"
 #include "quests/guide/guide_switch.h"
+#include "quests/older/chapter_lessons.h"
 #include "quests/older/lesson_marks.h"
 #include "quests/older/lessons.h"
 #include "quests/older/local_progress.h"

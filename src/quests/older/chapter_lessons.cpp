@@ -11,6 +11,7 @@
 #include "profile/basic_info.h"
 #include "quests/older/chapter_news.h"
 #include "quests/older/lesson_marks.h"
+#include "quests/older/lesson_scripts.h"
 #include "quests/older/lessons.h"
 #include "quests/older/local_progress.h"
 #include "runtime/user_default.h"
@@ -77,9 +78,24 @@ bool anyWeaponHasQuality() {
     });
 }
 
-// Finds the lesson for the player's progress and prepares the formation for it. A lesson that needs a missing hero
-// isn't started.
-LessonStart prepareLesson() {
+// Prepares the formation for the lesson that `findLesson` returns.
+void prepareFormation() {
+    lineUpAnybody();
+    switch (frontierMission()) {
+        case 100102:
+            return emptyFormation();
+        case 100103:
+            if (GetCardMgr().GetIsCardExist(LESSON_DRAWN_HERO)) vacateSlot(2);
+            return;
+        case 100201:
+            return vacateSlot(3);
+        case 100203:
+            return lineUpThreeHeroes();
+    }
+}
+
+// Finds the lesson for the player's progress. A lesson that needs a missing hero isn't started.
+LessonStart findLesson() {
     const BasicRecord& player = GetBasicInfo().unit;
     const ReachedStages& stages = GetMapMgr().units;
     const CardRecord *hero = GetCardMgr().GetIsCardExist(LESSON_FIRST_HERO), *soul = GetCardMgr().GetFlag();
@@ -87,13 +103,11 @@ LessonStart prepareLesson() {
     auto chestTaken = [&](int chapter, int chest) {
         return starChestTaken(stages, MissionType_Normal, chapter, chest);
     };
-    lineUpAnybody();
     switch (frontierMission()) {
         case 100102:
-            return emptyFormation(), LessonStart{9991000};
+            return {9991000};
         case 100103:
-            if (!GetCardMgr().GetIsCardExist(LESSON_DRAWN_HERO)) return {9991005};
-            return vacateSlot(2), LessonStart{9991011};
+            return {GetCardMgr().GetIsCardExist(LESSON_DRAWN_HERO) ? 9991011 : 9991005};
         case 100104:
             if (!chestTaken(1, 1) && !chestTaken(1, 2) && !chestTaken(1, 3)) return {9991015};
             return {hero ? 99910152 : 0};
@@ -103,12 +117,10 @@ LessonStart prepareLesson() {
         case 100106:
             return {stepByBox(100105, 9991035, 9991036)};
         case 100201:
-            return vacateSlot(3), LessonStart{9991039};
+            return {9991039};
         case 100202:
             if (before(MARK_TASK_CLAIMED)) return {9991044, MODULE_ACHIEVEMENTS};
             return {9991047};
-        case 100203:
-            return lineUpThreeHeroes(), LessonStart{};
         case 100205:
             return {!hero ? 0 : hero->DataID == LESSON_FIRST_HERO ? stepByBox(100204, 9991050, 9991052) : 9991059};
         case 100206:
@@ -144,6 +156,20 @@ LessonStart prepareLesson() {
     return {};
 }
 
+// ---- The way back after a login
+
+// The lessons that take place in the town, although the chapter map starts them.
+struct TownLesson {
+    int64_t start;  // the step that the chapter map runs
+    Building building;
+    int64_t inside;  // the step that follows in the building; 0 if the building runs it by itself
+};
+constexpr std::array TOWN_LESSONS{
+    TownLesson{9991005, Building_DJT, 9991008}, TownLesson{9991026, Building_LHQH, 9991029},
+    TownLesson{9991083, Building_DXC, 9991085}, TownLesson{9991100, Building_DXC, 9991101},
+    TownLesson{9991134, Building_JJC, 0},
+};
+
 }  // namespace
 
 void runChapterMapGuide(Node& map, bool passed) {
@@ -151,7 +177,8 @@ void runChapterMapGuide(Node& map, bool passed) {
     presetFights();
     if (passed || !CheckIsNewRookie()) return;
     coverFor(map, SETTLES, [&map] {
-        const LessonStart lesson = prepareLesson();
+        prepareFormation();
+        const LessonStart lesson = findLesson();
         auto begin = [lesson] { RunGuideStep(lesson.step, lesson.onlyIfNew); };
         if (lesson.module) ShowModuleOpenLayer(map, begin, lesson.module);
         else begin();
@@ -160,7 +187,19 @@ void runChapterMapGuide(Node& map, bool passed) {
 
 bool runAfterChapterGuide() {
     if (!CheckIsNewRookie() || (frontierMission() != 100201 && frontierMission() != 100401)) return false;
-    const LessonStart lesson = prepareLesson();
+    prepareFormation();
+    const LessonStart lesson = findLesson();
     RunGuideStep(lesson.step, lesson.onlyIfNew);
     return true;
+}
+
+void showWayToLessons() {
+    if (!CheckIsNewRookie() || normalFrontier() > LAST_LESSON_STAGE) return;
+    const LessonStart lesson = findLesson();
+    const auto inTown = std::ranges::find(TOWN_LESSONS, lesson.step, &TownLesson::start);
+    const bool isAnnounced = !lesson.module || hasSeenModuleOpen(lesson.module);
+    if (inTown == TOWN_LESSONS.end() || !isAnnounced)
+        return ShowFingerTips({.control = campaignGate(), .shields = false}, {});
+    ShowFingerTips({.control = lesson::building(inTown->building), .shields = false},
+                   [step = inTown->inside] { RunGuideStep(step); });
 }

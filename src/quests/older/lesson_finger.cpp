@@ -51,8 +51,8 @@ public:
 
 private:
     bool touched(Button& pointed, bool onButton) override {
-        if (!finger.shields) return finish(), false;
-        if (!onButton) return true;
+        if (!onButton && !finger.shields) remove();
+        if (!onButton) return finger.shields;
         // The control may close the windows above its own, so the finger must leave the window stack first.
         standOnStack(false);
         isPressing = true;

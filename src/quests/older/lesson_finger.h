@@ -12,7 +12,7 @@ struct LessonControl {
 struct LessonFinger {
     LessonControl control;
     // If true, the player can only touch the control that the finger points at, and the return key does nothing. If
-    // false, any touch removes the finger and also reaches what was touched.
+    // false, the player can also touch anything else, which removes the finger.
     bool shields = true;
     bool persists = false;  // keeps the finger after a tap that the control didn't accept
     int needTouch = 1;      // the number of accepted taps that end the finger

@@ -20,6 +20,11 @@
 #include "ui/window_stack.h"
 
 namespace lesson {
+
+LessonControl building(Building which) {
+    return {"QVMapbg", "building" + std::to_string(which), {}, [which] { showBuilding(which); }};
+}
+
 namespace {
 
 // ---- Conditions that the lessons' steps check
@@ -127,9 +132,6 @@ LessonControl boxOf(int64_t mission) {
 }
 LessonControl starChest(int chest) {
     return {"QVGui21", "chest" + std::to_string(chest), {}, [] { updatePage(MissionType_Normal); }};
-}
-LessonControl building(Building which) {
-    return {"QVMapbg", "building" + std::to_string(which), {}, [which] { showBuilding(which); }};
 }
 LessonControl inCave(int64_t dungeon, const char* button) {
     return {"cave" + std::to_string(dungeon), button, {}, [dungeon] { quickMoveToDungeon(dungeon); }};

@@ -1,6 +1,7 @@
 // The scripts of the town's lessons: the contents of each step, and the step that follows.
 #pragma once
 
+#include "home/town/buildings.h"
 #include "quests/older/lesson_finger.h"
 #include "quests/older/lessons.h"
 
@@ -49,3 +50,6 @@ const std::map<int64_t, LessonStep>& RookieStepNew();
 // Buttons of the town that the lessons point at.
 LessonControl campaignGate();
 LessonControl dungeonGate();
+namespace lesson {
+LessonControl building(Building which);
+}

@@ -2,10 +2,8 @@
 
 #include "engine/director.h"
 #include "home/town/town_screen.h"
-#include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/stage_detail.h"
 #include "profile/name_dialogs.h"
-#include "quests/older/lesson_marks.h"
 #include "quests/older/lesson_scripts.h"
 #include "quests/older/local_progress.h"
 #include "quests/older/story_bubble.h"
@@ -37,9 +35,4 @@ void hearTheEnemy() {
 
 void playTownOpening() {
     ShowDialogTips(30001, [] { travel(TownDepth::LastCave, 4, hearTheEnemy); });
-}
-
-void showWayToLessons() {
-    if (CheckIsNewRookie() && normalFrontier() <= LAST_LESSON_STAGE)
-        ShowFingerTips({.control = campaignGate(), .shields = false}, {});
 }
