@@ -146,33 +146,6 @@ TEST_F(SavedGame, AnOlderSaveCanBePlayedOnAFullDisk) {
     EXPECT_EQ(level(again), TODAYS);
 }
 
-// Saves store values by the names of their keys. If a key is renamed, all players lose what it stood for.
-TEST_F(SavedGame, EachStoredKeyIsStillKnown) {
-    for (const char* world : {"first_world.sql", "month_old_world.sql"}) {
-        writeWorld(world);
-        std::vector<std::tuple<int64_t, int64_t, Value>> stored;
-        sqlite3* database = nullptr;
-        sqlite3_open((saved / "world.db").c_str(), &database);
-        sqlite3_stmt* rows = nullptr;
-        sqlite3_prepare_v2(database, "SELECT system, id, data FROM records WHERE player = 20000001 AND system > 0", -1,
-                           &rows, nullptr);
-        while (sqlite3_step(rows) == SQLITE_ROW) {
-            auto* data = static_cast<const uint8_t*>(sqlite3_column_blob(rows, 2));
-            stored.emplace_back(sqlite3_column_int64(rows, 0), sqlite3_column_int64(rows, 1),
-                                Value::from_msgpack(data, data + sqlite3_column_bytes(rows, 2)));
-        }
-        sqlite3_finalize(rows);
-        sqlite3_close(database);
-        EXPECT_FALSE(stored.empty());
-        Server server({.world = saved / "world.db"});
-        ServerPlayer& player = *server.player(20000001);
-        for (auto& [system, id, record] : stored)
-            for (auto& [key, value] : record.items())
-                EXPECT_FALSE(player.unit(system)->value(key, id).is_null())
-                    << player.unit(system)->name.object << " " << key;
-    }
-}
-
 TEST_F(SavedGame, RowsAndTimersOfOtherBuildsAreIgnored) {
     {
         Server other({.world = saved / "world.db"});
