@@ -1,7 +1,6 @@
 #include "server/new_player.h"
 
 #include "heroes/card_record.h"
-#include "heroes/rest_rules.h"
 #include "home/hangup_record.h"
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_group_record.h"
@@ -33,8 +32,7 @@ void addMissing(Many<Record>& records, const Record& record) {
     if (!records.has(record.key())) records.add(record);
 }
 
-// Makes sure that the player has the dragon soul and a hero who marches, and that all who march are in the main
-// line-up.
+// Makes sure that the player has the dragon soul and a hero who marches.
 void completeCards(ServerPlayer& player) {
     CardRecord ensign;
     ensign.UUID = ENSIGN_UUID;
@@ -43,12 +41,6 @@ void completeCards(ServerPlayer& player) {
     ensign.chosenSkill() = 1;
     ensign.SkillLv.fill(1);
     addMissing(player.cards, ensign);
-
-    // Older builds let clients move heroes behind the sixth place, where opponents don't meet them.
-    ArmyRecord& main = player.armies[ArmyType_Normal];
-    std::fill(main.CardID.begin() + MOST_MARCHING, main.CardID.end(), 0);
-    for (const CardRecord* hero : heroesOf(player))
-        if (hero->marches() && !std::ranges::count(main.CardID, hero->UUID)) insertHero(player, main, hero->UUID);
 
     if (marchingHeroes(player) > 0) return;
     const auto heroes = heroesOf(player);

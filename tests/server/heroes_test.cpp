@@ -7,6 +7,7 @@
 #include "profile/army_record.h"
 #include "server/former_tables.h"
 #include "server/line_ups.h"
+#include "server/player_profile.h"
 #include "server/request.h"
 #include "server/strength.h"
 #include "server_test.h"
@@ -216,13 +217,20 @@ TEST_F(ServerTest, LineUpsOfModesAreSortedByRow) {
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, FIRST}), 0);
     EXPECT_GT(player->armies.read(ArmyType_Tower)->fightStrenth, 0);
 
-    Value hidden = Value::array();
-    const auto main = player->armies.read(ArmyType_Normal)->CardID;
-    for (size_t slot = 0; slot < main.size(); ++slot) hidden.push_back(main[(slot + 6) % main.size()]);
-    EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Normal, hidden), ERROR_INDEX)
-        << "opponents wouldn't meet heroes behind the sixth place";
+    EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Normal, Value{0, 0, 0, 0, 0, 0, FIRST}), ERROR_INDEX)
+        << "the main line-up follows from who marches";
 
     constexpr int64_t OF_A_TRIAL = 100001;
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", OF_A_TRIAL, dropped), 0);
     EXPECT_EQ(ask(SYS_ARMY, "setCard", "delete", ArmyType_TopStrength, dropped), ERROR_INDEX);
+}
+
+TEST_F(ServerTest, OpponentsMeetHeroesWhoWereHiddenInOlderBuilds) {
+    ServerPlayer& other = server->standIn();
+    const int64_t hero = other.armies[ArmyType_Normal].CardID[0];
+    other.armies[ArmyType_Normal].CardID = {0, 0, 0, 0, 0, 0, hero};
+    for (auto* fit : loadChanges()) fit(other);
+    const PlayerProfile met = profileOf(other);
+    EXPECT_EQ(met.heroes.size(), 1u);
+    EXPECT_GT(met.strength, 0);
 }

@@ -102,10 +102,6 @@ TEST_F(RulesTest, RecordsThatScreensRelyOnAreRestoredAtTheLogin) {
     EXPECT_EQ(player->armies[ArmyType_Normal].CardID[0], 1001);
     EXPECT_GT(player->armies[ArmyType_TopStrength].fightStrenth, 0);
     EXPECT_EQ(player->events[COOL_HUNT_TREASURE].Flag[HUNT_LEFT], 5);
-
-    player->armies[ArmyType_Normal].CardID = {0, 0, 0, 0, 0, 0, 1001};
-    completePlayer(*server, *player, serverNow());
-    EXPECT_EQ(player->armies[ArmyType_Normal].CardID, (std::array<int64_t, 12>{1001}));
 }
 
 // Each login gives the player what the guide's current step needs. A client could stay at this step and log in often.

@@ -1,5 +1,5 @@
-// Changes the line-ups of heroes, which players can set for each game mode. In the main line-up, heroes can only change
-// places here. `heroes.cpp` decides who belongs to it.
+// Changes the line-ups of heroes, which players can set for each game mode. The main line-up isn't among them: it
+// follows from who marches, which `heroes.cpp` decides.
 #include "heroes/card_record.h"
 #include "profile/army_record.h"
 #include "server/answers.h"
@@ -47,20 +47,12 @@ void setArmyData(Request& request) {
     const int64_t index = request.integer(1);
     const Value& list = request.table(2);
     ArmyRecord& army = player.armies[index];
-    request.need(holdsHeroes(index) && list.size() <= army.CardID.size(), ERROR_INDEX);
+    request.need(index != ArmyType_Normal && holdsHeroes(index) && list.size() <= army.CardID.size(), ERROR_INDEX);
     std::array<int64_t, 12> wanted{};
     for (size_t slot = 0; slot < wanted.size(); ++slot) {
         const int64_t hero = wanted[slot] = integer(at(list, int64_t(slot) + 1));
         if (hero == 0) continue;
         request.need(ownedHero(player, hero) && std::ranges::count(wanted, hero) == 1, ERROR_INDEX);
-    }
-    if (index == ArmyType_Normal) {
-        // The heroes of the main line-up can only change places here. They stay in the first six places, because
-        // opponents don't meet heroes in the others.
-        auto sorted = [](auto slots) { return std::ranges::sort(slots), slots; };
-        request.need(sorted(wanted) == sorted(army.CardID), ERROR_INDEX);
-        request.need(std::all_of(wanted.begin() + PLACES, wanted.end(), [](int64_t hero) { return hero == 0; }),
-                     ERROR_INDEX);
     }
     army.CardID = wanted;
     ++army.ChangedFlag;
@@ -72,10 +64,24 @@ void resetArmy(Request& request) {
     army.CardID = {};
 }
 
+// Brings heroes of the main line-up back into its first six places. Older builds let clients move them behind these
+// places, where opponents didn't meet them, so nobody could beat the player.
+void showHiddenHeroes(ServerPlayer& player) {
+    const ArmyRecord* kept = player.armies.read(ArmyType_Normal);
+    if (!kept || std::all_of(kept->CardID.begin() + PLACES, kept->CardID.end(), [](int64_t hero) { return !hero; }))
+        return;
+    ArmyRecord& army = player.armies[ArmyType_Normal];
+    army.CardID = {};
+    for (const CardRecord* hero : heroesOf(player))
+        if (hero->marches()) insertHero(player, army, hero->UUID);
+    renewStrengths(player);
+}
+
 }  // namespace
 
 void loadArmyAnswers() {
     answer(SYS_ARMY, "setCard", setCard);
     answer(SYS_ARMY, "setArmyData", setArmyData);
     answer(SYS_ARMY, "resetArmy", resetArmy);
+    everyLoad(showHiddenHeroes);
 }
