@@ -8,6 +8,7 @@
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
 #include "profile/special_data.h"
+#include "profile/vip_tables.h"
 #include "server/answers/older_equipment.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -135,6 +136,7 @@ TEST_F(Forge, TheTownsBagLeadsToTheUseOfAMaterial) {
 }
 
 TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {
+    give("mBasicInfo", "Recharge", VipLevelCostData[7]);
     open("TreasureLayer_init");
     press("tab3");
     auto sold = [](int64_t place) {

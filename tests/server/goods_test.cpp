@@ -5,6 +5,7 @@
 #include "modes/campaign/map_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "profile/vip_tables.h"
 #include "server/answers/shops.h"
 #include "server_test.h"
 
@@ -150,6 +151,14 @@ TEST_F(ServerTest, EachShopSellsOnlyForItsOwnCurrency) {
     basic().MarchCoin = 3000;
     EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", shopEvent(8) + 1), 0);
     EXPECT_LT(basic().MarchCoin, 3000);
+}
+
+TEST_F(ServerTest, TheSeniorBlackShopSellsOnlyFromItsVipLevelOn) {
+    basic().Gold = 1000;
+    for (int level : {6, 7}) {
+        basic().Recharge = VipLevelCostData[level];
+        EXPECT_EQ(ask(SYS_PACKAGE, "buyItemInShop", shopEvent(2) + 1) == 0, level == 7);
+    }
 }
 
 TEST_F(ServerTest, TheUnionShopOffersTownGoodsOnlyToPlayersOfTheTown) {

@@ -5,6 +5,7 @@
 #include "heroes/hero_constants.h"
 #include "items/goods_record.h"
 #include "modes/campaign/map_record.h"
+#include "profile/vip_privileges.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -173,6 +174,7 @@ void buyItemInShop(Request& request) {
     auto row = Repository.Shop[id];
     request.need(row && (!office || (id / 100000 == OFFICE_SHOP && id % 1000 == 1)), ERROR_INDEX);
     const int shop = int(id / 100000);
+    request.need(shop != TREASURE_SHOP || GetOpenVipShop2(player.basic.read()));
     const Reward sold(row->GoodsID, std::max(row->GoodsNumber, 1));
     if (sold.kind != CARD && sold.kind != GOODS) request.needPlaces(1);
     if (shop != HERO_SHOP || !takeFreeRecruit(player, row->GoodsID)) payInShop(request, row->CurrencyTybe, row->Value);
