@@ -33,6 +33,8 @@ const Value& Request::table(int n) const {
 
 // ---- The answer to the request
 
+void Request::needName() const { need(!player.base.read().playerName.empty()); }
+
 namespace {
 // True if a refusal of this operation needs a text. The client shows this text alone, or takes an answer without a text
 // for a success.

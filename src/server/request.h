@@ -58,6 +58,7 @@ public:
     void need(bool holds, int64_t code = ERROR_KNOWN) const {
         if (!holds) refuse(code);
     }
+    void needName() const;  // refuses players who haven't chosen a name yet, because others would see an empty one
 
     // ---- Taking prices from the player. Each function refuses the request if the player has too little
     void payDiamonds(int64_t amount);

@@ -158,7 +158,7 @@ TEST_F(UnionServerTest, NewUnionsReplaceOnlyAbandonedSmallOnes) {
     auto guestFounds = [&, guests = 0]() mutable {
         ++guests;
         ServerPlayer& guest = server->create({.account = guests, .player = 20000100 + guests, .device = "guest"});
-        guest.basic->Gold = 300, guest.basic->RookieStep = 1000;
+        guest.basic->Gold = 300, guest.base->playerName = "过客";
         return askAs(guest, SYS_BASIC, "createUnion", "过客" + std::to_string(guests), 1);
     };
     int64_t refusal = 0;

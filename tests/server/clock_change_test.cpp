@@ -100,6 +100,7 @@ TEST_F(SetBack, AWrongDateTakesNothingInAnyHistory) {
         server = std::make_unique<Server>();
         player = &server->create({.account = 1, .player = 20000001, .device = "test"});
         basic().RookieStep = 1047;
+        player->base->playerName = "主公";
         basic().RoleLV = 60;
         basic().ArenaScore = 16000;
         basic().Card1Count = basic().Card2Count = 400;

@@ -34,7 +34,6 @@ TEST_F(ServerTest, TheTownsScreensRaiseAHero) {
     EXPECT_TRUE(std::equal(hero.ChartValue.begin(), hero.ChartValue.end(), values.begin()));
 
     EXPECT_NE(ask(SYS_CARD, "practicing", 1001, 1, 4), 0) << "only members of a union can practise";
-    player->base->playerName = "主公";
     ASSERT_EQ(ask(SYS_BASIC, "joinUnion", 1006), 0);
     ASSERT_EQ(ask(SYS_CARD, "practicing", 1001, 1, 4), 0);
     EXPECT_EQ(basic().Gold, 900);

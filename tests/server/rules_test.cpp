@@ -229,6 +229,7 @@ TEST_F(RulesTest, TheGameDayTurnsBeforeARequestEvenIfThatIsRefused) {
 }
 
 TEST_F(RulesTest, ANameIsCheckedAndBelongsToOnePlayer) {
+    player->base->playerName = "";
     ASSERT_TRUE(server->takeName(20000002, "云长"));
     for (const std::string& name : Names{"", "云长", "我是官方人员", std::string(22, 'x'), "a\nb", "a\xff", "\xc0\xaf",
                                          "\xed\xa0\x80", "a\u202e", " 云长", "云长 ", "云\u00ad长", "云长\ufe0f",
@@ -277,7 +278,8 @@ TEST_F(RulesTest, AWorldOutlivesItsServerAndTheSeedDecidesItsRandomNumbers) {
     {
         Server first(config);
         EXPECT_THROW(Server second(config), std::runtime_error);
-        const ServerPlayer& twin = first.create({.account = 1, .player = player->id, .device = "test"});
+        ServerPlayer& twin = first.create({.account = 1, .player = player->id, .device = "test"});
+        twin.base->playerName = player->base->playerName;
         for (size_t i = 0; i < twin.units.size(); ++i)
             if (twin.units[i] != &twin.basic) {
                 EXPECT_EQ(twin.units[i]->init(), player->units[i]->init());

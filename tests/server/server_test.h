@@ -25,12 +25,13 @@ struct FullDisk {
 
 class ServerTest : public testing::Test {
 protected:
-    // The test begins on Wednesday, 2024-05-15, at noon in UTC+8. The player has finished the guide.
+    // The test begins on Wednesday, 2024-05-15, at noon in UTC+8. The player has a name and has finished the guide.
     ServerTest() {
         hostClock.set(1715745600);
         server = std::make_unique<Server>();
         player = &server->create({.account = 1, .player = 20000001, .device = "test"});
         player->basic->RookieStep = 1047;
+        player->base->playerName = "主公";
         player->keep();
     }
     ~ServerTest() override { hostClock.release(); }

@@ -1,5 +1,4 @@
 // Trials, the world boss, mails, friends and the chat.
-#include "guild/union/union_rules.h"
 #include "modes/campaign/map_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
@@ -228,8 +227,6 @@ TEST_F(ServerTest, StrangersDoNotFillAMailbox) {
 }
 
 TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
-    EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}}), ERROR_KNOWN) << "without a name";
-    player->base->playerName = "信陵君";
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", ""}}), ERROR_KNOWN);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), 0);
     EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}, {"relevantId", 0}}), CHAT_TOO_SOON)
@@ -241,10 +238,13 @@ TEST_F(ServerTest, ChatRefusesWhatIsNoText) {
 
 TEST_F(ServerTest, PlayersGetANameBeforeOthersSeeThem) {
     player->maps.add({1022});
-    for (int64_t step : {0, 1047}) {
-        basic().RookieStep = step, basic().Gold = UNION_PRICE;
-        EXPECT_EQ(ask(SYS_BASIC, "createUnion", "云梦", 1) == 0, step != 0);
-        EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar") == 0, step != 0);
-        EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1) == 0, step != 0);
+    for (const std::string name : {"", "信陵君"}) {
+        player->base->playerName = name, basic().Gold = 10000;
+        EXPECT_EQ(ask(SYS_BASIC, "createUnion", "云梦", 1) == 0, !name.empty());
+        EXPECT_EQ(ask(SYS_BASIC, "joinCountryWar") == 0, !name.empty());
+        EXPECT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1) == 0, !name.empty());
+        EXPECT_EQ(ask(SYS_MESSAGESMGR, "sendMsgToWorld", Value{{"msgContent", "你好"}}) == 0, !name.empty());
+        ASSERT_EQ(ask(SYS_CARD, "StarUp", player->addCard(50400025).UUID), 0);
+        EXPECT_EQ(server->shared()["systemChat"].empty(), name.empty()) << "a raised hero is news";
     }
 }

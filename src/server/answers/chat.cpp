@@ -137,7 +137,7 @@ struct ChatNotes {
 // lines to a friend. Players without a name can't write.
 void takeTurnToSpeak(Request& request, int64_t ChatNotes::*listeners = &ChatNotes::toMany,
                      int64_t pause = WORLD_CHAT_PAUSE) {
-    request.need(!request.player.base.read().playerName.empty());
+    request.needName();
     int64_t& last = request.player.notes.of<ChatNotes>().*listeners;
     request.need(std::abs(request.now - last) >= pause, CHAT_TOO_SOON);
     last = request.now;

@@ -2,7 +2,6 @@
 // developing cities for gold coins, marking a city for the camp, and buying more attacks and defences.
 #include "modes/challenges/march_record.h"
 #include "profile/event_flags.h"
-#include "quests/older/lesson_marks.h"
 #include "server/answers.h"
 #include "server/answers/war_world.h"
 #include "server/server.h"
@@ -22,7 +21,7 @@ void showWar(Request& request, War& war) {
 
 void joinCountryWar(Request& request) {
     ServerPlayer& player = request.player;
-    request.need(!isUnnamed(player.basic.read()));
+    request.needName();
     War war(request.server);
     request.need(!war.isOver(), WAR_IS_OVER);
     if (campOf(player) == 0) {

@@ -87,8 +87,8 @@ void announceBoss(Server& server) {
 }  // namespace
 
 void tellDeeds(const Request& request) {
-    if (request.code != 0) return;
     const std::string& name = request.player.base.read().playerName;
+    if (request.code != 0 || name.empty()) return;
     for (const Deed& deed : DEEDS)
         if (deed.system == request.system && deed.operation == request.operation) deed.tell(request, name);
     tellPieces(request, name);

@@ -5,7 +5,6 @@
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/vip_privileges.h"
-#include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
@@ -112,7 +111,8 @@ void challengeRank(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t rank = request.integer(1);
     const ProfilePtr defender = ladderHolder(server, rank);
-    request.need(defender && defender->id != player.id && !isUnnamed(player.basic.read()), ERROR_INDEX);
+    request.need(defender && defender->id != player.id, ERROR_INDEX);
+    request.needName();
     enterLadder(server, player);
     BasicRecord& basic = *player.basic;
     request.need(withinReach(basic.rank, rank), ERROR_INDEX);

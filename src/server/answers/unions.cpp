@@ -3,7 +3,6 @@
 #include "server/unions.h"
 
 #include "profile/event_flags.h"
-#include "quests/older/lesson_marks.h"
 #include "runtime/game_clock.h"
 #include "runtime/plain_text.h"
 #include "runtime/word_filter.h"
@@ -171,7 +170,7 @@ bool hasRoomForUnion(Server& server, int64_t now) {
 
 void createUnion(Request& request) {
     Server& server = request.server;
-    request.need(!isUnnamed(request.player.basic.read()));
+    request.needName();
     request.need(request.player.basic.read().unionID == 0, UNION_INSIDER);
     KeptUnion kept;
     kept.name = freeUnionName(request);
@@ -190,7 +189,7 @@ void createUnion(Request& request) {
 
 void joinUnion(Request& request) {
     const int64_t id = request.integer(1), asker = request.player.id;
-    request.need(!request.player.base.read().playerName.empty());
+    request.needName();
     auto kept = unionNow(request.server, id);
     const BasicRecord& basic = request.player.basic.read();
     request.extra = Value::array({id});
