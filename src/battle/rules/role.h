@@ -20,7 +20,7 @@ enum : int {
 };
 
 inline constexpr double PI = 3.1415926;             // π for fights only, because replays depend on these digits
-inline constexpr double InfiniteTime = 4294967295;  // a time that never runs out
+inline constexpr double InfiniteTime = 4294967295;  // the length of an effect that never ends
 inline constexpr double PerFrameTime = 1 / 30.;     // the length of an animation's frame
 inline constexpr double FALL = 980;  // gravity for everything that is thrown up, in points a second squared
 

@@ -19,7 +19,7 @@ private:
         double change, since;
         int style;
     };
-    std::map<std::pair<const void*, bool>, Sum> sums;  // sums by fighter; damage and healing are separate
+    std::map<std::pair<const void*, bool>, Sum> sums;  // by fighter, and whether it is healing
     double now = 0;
     std::shared_ptr<Layout> popCacheNode(const std::string& layout);
     Vec2 makeRoom(Vec2 head, Rect seen);

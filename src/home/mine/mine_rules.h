@@ -45,15 +45,19 @@ constexpr int64_t HUNT_REFRESH_CARD = 520008, HUNT_HELP_CARD = 520007, HUNT_HELP
 
 // Result codes of refusals. They begin again at -1 for each operation.
 enum HuntRefusal : int64_t {
-    HUNT_RUNS = -1,  // why the treasure's level can't be raised
+    // The treasure's level can't be raised.
+    HUNT_RUNS = -1,
     HUNTS_USED_UP = -2,
     NO_REFRESH_CARD = -3,
     TREASURE_AT_TOP = -4,
-    NO_HELP_CARD = -1,  // why no help card can be used
+    // No help card can be used.
+    NO_HELP_CARD = -1,
     HELPERS_COMPLETE = -2,
-    NO_HUNT_TO_HELP = -1,  // why a friend can't be asked for help
+    // The friend can't be asked for help.
+    NO_HUNT_TO_HELP = -1,
     FRIEND_ASKED = -2,
-    HUNT_NOT_BEGUN = -1,  // why the treasure can't be claimed
+    // The treasure can't be claimed.
+    HUNT_NOT_BEGUN = -1,
     HUNT_NOT_OVER = -2,
 };
 

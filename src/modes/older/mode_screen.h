@@ -4,7 +4,8 @@
 
 #include "ui/view.h"
 
-// The layout needs the top bar as `bar` and a button with `tap="closeMode"`.
+// A full screen of the town for a game mode. Its layout must contain the top bar under the name `bar`, and a button
+// with `tap="closeMode"` that leads back.
 class ModeScreen : public View {
 public:
     ModeScreen(const std::string& layout, const std::string& stackName);

@@ -21,7 +21,8 @@ static bool isSundaysCubeDue() {
            gameTime() - LuaUserDefault.getIntegerForKey("buyWeekendGift") >= AFTER_A_PURCHASE;
 }
 
-// Opens an offer by itself, at most once a day, and never over a window that the player has opened.
+// Shows the player an offer that they haven't asked for, at most once a day. Never covers a window that they have
+// opened.
 void refrshVIPgift(bool firstOfLogin) {
     constexpr int64_t LAST_WITHOUT_PASS = 1120;
     if (firstOfLogin && getIsVIP2()) return welcomeVip2();

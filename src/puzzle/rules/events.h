@@ -26,7 +26,7 @@ struct Hit {
 struct CellAction {
     Cell cell;
     Piece piece;  // the piece before the elimination; if it is a box, `tempItem` is the booster inside
-    // With `PVEANIMATE_NONE` the piece stays; a road piece may have lost a hit.
+    // How the piece is eliminated. With `PVEANIMATE_NONE` it stays, such as a road piece that can survive more hits.
     BoardOperation eliminateType = PVEANIMATE_NONE;
     int value = 0;                  // the value of the piece that is removed, or of the special that is made
     int score = 0;                  // the points for the cell, including those for `buff`
