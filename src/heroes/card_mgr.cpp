@@ -2,7 +2,9 @@
 #include "heroes/card_mgr.h"
 
 #include "heroes/card_record.h"
+#include "heroes/rest_rules.h"
 #include "net/network_wait.h"
+#include "runtime/result_codes.h"
 
 cardMgr& GetCardMgr() { return cardMgr::current(); }
 
@@ -60,7 +62,9 @@ void onUpdateCardExp(int64_t error, const Value&, const CardRecord*) {
 }
 
 void onStarUp(int64_t error, const Value& extra, const CardRecord*) {
-    if (refused(error, {{401, "钻石不足"}, {1, "达到最高星级"}}, "错误代码") || refusedInWords(0, extra)) return;
+    if (refused(error, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}, {TOP_STAR_REACHED, "达到最高星级"}}, "错误代码") ||
+        refusedInWords(0, extra))
+        return;
     HandleStarUpCallback();
 }
 
@@ -89,11 +93,11 @@ void loadCardMgr() {
         {"resurrection", &HandleResurrectionCallBack},
         {"soul",         &HandleStrenSoulCallBack},
         {"revive",       &HandleCardReviveCallBack},
-        {"upTempLevel",  &HandleupTempLevelCallBack, {{1, "铜钱不足"}}},
-        {"setisWork",    &HandleSetisWorkCallBack, {{1, "上阵武将已达到最大数量"}, {2, "上阵人数已达上限"}}},
-        {"upLevel",      &HandleUpLevelCallback, {{1, "勋章不足"}, {2, "没有该武将"}}, "错误代码"},
-        {"Advance",      &HandleAdvanceCallback, {{1, "武魂石不足"}, {401, "钻石不足"}}, "错误代码"},
-        {"skillLevelup", &HandleSkillLevelupCallback, {{1, "技能书不足"}}, "错误代码"},
+        {"upTempLevel",  &HandleupTempLevelCallBack, {{TOO_LITTLE, "铜钱不足"}}},
+        {"setisWork",    &HandleSetisWorkCallBack, {{MARCH_PLACES_TAKEN, "上阵武将已达到最大数量"}, {MARCH_IS_FULL, "上阵人数已达上限"}}},
+        {"upLevel",      &HandleUpLevelCallback, {{TOO_LITTLE, "勋章不足"}, {NO_SUCH_HERO, "没有该武将"}}, "错误代码"},
+        {"Advance",      &HandleAdvanceCallback, {{TOO_LITTLE, "武魂石不足"}, {ERROR_NOTENOUGH_GOLD, "钻石不足"}}, "错误代码"},
+        {"skillLevelup", &HandleSkillLevelupCallback, {{TOO_LITTLE, "技能书不足"}}, "错误代码"},
     });
     // clang-format on
 }

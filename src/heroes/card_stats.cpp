@@ -69,7 +69,7 @@ int64_t cardMgr::GetCardFightStrenth(int64_t uuid, int64_t dataId) {
 
 static std::vector<int64_t> heroesOf(const ArmyRecord& army) {
     std::vector<int64_t> heroes;
-    for (size_t slot = 0; slot < 6; ++slot)
+    for (size_t slot = 0; slot < ARMY_PLACES; ++slot)
         if (army.CardID[slot] > 1000) heroes.push_back(army.CardID[slot]);
     return heroes;
 }

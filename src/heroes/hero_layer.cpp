@@ -8,7 +8,6 @@
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
-#include "heroes/rest_rules.h"
 #include "heroes/soul_layer.h"
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
@@ -17,6 +16,7 @@
 #include "home/main_scene.h"
 #include "home/mine/mine_requests.h"
 #include "items/package_mgr.h"
+#include "profile/army_record.h"
 #include "profile/basic_info.h"
 #include "profile/feature_gates.h"
 #include "profile/red_points.h"
@@ -267,7 +267,7 @@ private:
     bool offersPlace() const {
         const BasicRecord& player = GetBasicInfo().unit;
         const bool wanted = int64_t(heroes.size()) == player.MaxWorkCard || player.RookieStep == STEP_THIRD_PLACE;
-        return tab == HEROES_MARCHING && wanted && player.MaxWorkCard < MOST_MARCHING;
+        return tab == HEROES_MARCHING && wanted && player.MaxWorkCard < ARMY_PLACES;
     }
     int indexOf(int row) const { return row - 1 - ensignRows(); }
     // True if the list has a hero at this position. The guide may ask for positions without one.
@@ -408,8 +408,8 @@ private:
     void deploy(int row) {
         const CardRecord* hero = heroAt(indexOf(row));
         if (!hero) return;
-        if (marchingHeroes() >= MOST_MARCHING)
-            return showTip("上阵武将已满" + std::to_string(MOST_MARCHING) + "个，无法上阵新武将");
+        if (marchingHeroes() >= ARMY_PLACES)
+            return showTip("上阵武将已满" + std::to_string(ARMY_PLACES) + "个，无法上阵新武将");
         if (GetBasicInfo().unit.MaxWorkCard <= marchingHeroes()) return showTip("上阵位已满，请增加上阵位");
         if (marchesAlready(heroes[size_t(indexOf(row))])) return showTip("不能上阵相同名字的武将");
         fill(HandleSetisWorkCallBack, &HeroLayer::refresh);

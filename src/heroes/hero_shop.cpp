@@ -144,7 +144,7 @@ void HeroShopBar::buy(const HeroEntry& hero, std::function<void()> done) {
         if (hero.currency == DIAMONDS && player.Gold < hero.price) return showTip("钻石不足");
     }
     fill(buyItemInShopCallback, [done, isNew = CheckIsNewCard(hero.dataId)](int64_t error, const Value& extra) {
-        if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
+        if (refused(error, SHOP_REFUSALS, "错误代码")) return;
         showHeroTab(HEROES_ON_SALE);
         showRecruit(integer(field(extra, "DataID")), isNew, done);
     });

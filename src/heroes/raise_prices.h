@@ -18,6 +18,7 @@ inline int64_t getLevelupCost(int star, int64_t level, int64_t count) {
     return medals;
 }
 
+constexpr int64_t NO_SUCH_HERO = 2;         // the result code if a player buys levels for a hero whom they don't have
 constexpr int64_t EXPERIENCE_A_MEDAL = 10;  // experience per medal, for pills that are used in the bag
 
 // The price in idle gold for temporary levels, which heroes lose at a return to the city.
@@ -54,6 +55,7 @@ constexpr int64_t starUpDiscount(int64_t level) {
 }
 // True for the highest star of a family. The families are 1 to 3 and 4 to 6 stars, and a hero stays in one of them.
 inline bool isTopStar(int64_t dataId) { return getCardStar(dataId) % 3 == 0; }
+constexpr int64_t TOP_STAR_REACHED = 1;  // the result code if such a hero can't get another star
 // The price of the next star in diamonds.
 inline int64_t starUpPrice(int64_t dataId, int64_t level) {
     auto row = Repository.Star[dataId];

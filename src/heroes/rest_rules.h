@@ -6,7 +6,9 @@
 #include "heroes/raise_prices.h"
 #include "profile/special_data_record.h"
 
-constexpr int MOST_MARCHING = 6;  // the most heroes that can march
+// Result codes if another hero can't march: all places that the player has are taken, or `ARMY_PLACES` heroes march
+// already.
+enum MarchRefusal { MARCH_PLACES_TAKEN = 1, MARCH_IS_FULL };
 
 // The id of the record that stores how much of a hero's levels and skill the player never paid for, in medals and
 // books. That part isn't paid back when the hero leaves the march.

@@ -7,6 +7,7 @@
 #include "net/network_wait.h"
 #include "profile/basic_info.h"
 #include "runtime/game_clock.h"
+#include "runtime/result_codes.h"
 #include "runtime/reward_table.h"
 
 static Slot<Value> hangupLevelupCallback, manualHangupCallback, setAutoHangupCallback, setAutoHangupByGoldCallback;
@@ -108,9 +109,9 @@ void loadHangupMgr() {
     hangupMgr::registerNotify("getOfflineReward", &hangupMgr::onOfflineReward);
     const char* const OTHER = "错误代码：";
     registerReplies<hangupMgr>({
-        {"hangupLevelup", &hangupLevelupCallback, {{1, "铜钱不足"}}, OTHER},
+        {"hangupLevelup", &hangupLevelupCallback, {{TOO_LITTLE, "铜钱不足"}}, OTHER},
         {"manualHangup", &manualHangupCallback, {}, OTHER},
         {"setAutoHangup", &setAutoHangupCallback, {}, OTHER},
-        {"setAutoHangupByGold", &setAutoHangupByGoldCallback, {{401, "钻石不足"}}, OTHER},
+        {"setAutoHangupByGold", &setAutoHangupByGoldCallback, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}}, OTHER},
     });
 }

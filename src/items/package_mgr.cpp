@@ -7,7 +7,12 @@
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "runtime/repository.h"
+#include "runtime/result_codes.h"
 #include "shop/older/event_shops.h"
+#include "shop/prices.h"
+
+const std::map<int64_t, const char*> SHOP_REFUSALS{
+    {OFFER_SOLD_OUT, "商品数量不足"}, {ERROR_NOTENOUGH_GOLD, "钻石不足"}, {ERROR_NOTENOUGH_MONEY, "金币不足"}};
 
 // ---- Counting the goods in the bag
 

@@ -79,6 +79,8 @@ inline Slot<int64_t, Value> autoRefreshShopCallback, refreshShopByShopTypeCallba
     saleItemCallback, buyItemInSpecialShopCallback, buyItemInSpecialShopCallback1, buyItemInDiscountShopCallback,
     buyItemInFestShopCallback, buyItemInFestShopRefreshGui7210;
 
+extern const std::map<int64_t, const char*> SHOP_REFUSALS;  // the texts for refusals of the numbered shops
+
 inline Slot<int64_t, int64_t> usePropCallback;  // called with the id and number of the props that were used
 inline Slot<int64_t> buyItemInGameCallback, buyItemInGameWhenGameEndCallback;
 

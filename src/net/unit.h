@@ -5,6 +5,8 @@
 #include "net/packet.h"
 #include "net/record.h"
 
+constexpr size_t MOST_ARGUMENTS = 10;  // the server refuses operations with more arguments
+
 class NetAbstract {
 public:
     NetAbstract(const UnitName& name, const char* kind) : ObjString(name.object), ObjType(name.system), kind(kind) {}
@@ -163,10 +165,10 @@ public:
 
     static Class& current() { return static_cast<Class&>(currentUnit(Record::UNIT)); }
 
-    // Sends an operation with up to 10 arguments. Put more arguments into one table.
+    // Sends an operation to the server.
     template <class... Arguments>
     void sendServer(const std::string& operation, Arguments&&... arguments) const {
-        static_assert(sizeof...(Arguments) <= 10, "put several arguments into one table");
+        static_assert(sizeof...(Arguments) <= MOST_ARGUMENTS, "put several arguments into one table");
         if (!operations().contains(cGetMessageCode(operation)))
             return logerror("%s:writeStream error,operation:%s is nil...", kind, operation.c_str());
         Value list = Value::array();

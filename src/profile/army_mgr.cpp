@@ -9,7 +9,6 @@
 #include "runtime/result_codes.h"
 
 namespace {
-constexpr int PLACES = 6;
 constexpr int64_t FIRST_HERO = 1001;  // the lowest id of a hero; smaller ids mean an empty slot
 
 int positionOf(int64_t hero) {
@@ -17,12 +16,14 @@ int positionOf(int64_t hero) {
     return card ? Repository.Card[card->DataID]->PosType : 0;
 }
 
-void copySlots(const ArmyRecord& from, ArmyRecord& to) { std::copy_n(from.CardID.begin(), PLACES, to.CardID.begin()); }
+void copySlots(const ArmyRecord& from, ArmyRecord& to) {
+    std::copy_n(from.CardID.begin(), ARMY_PLACES, to.CardID.begin());
+}
 }  // namespace
 
 int armyMgr::getMaxIndexInArmy(int64_t army) {
     const ArmyRecord* record = getUnit(army);
-    return record ? int(std::count_if(record->CardID.begin(), record->CardID.begin() + PLACES,
+    return record ? int(std::count_if(record->CardID.begin(), record->CardID.begin() + ARMY_PLACES,
                                       [](int64_t id) { return id >= FIRST_HERO; }))
                   : 0;
 }
@@ -49,8 +50,8 @@ ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t a
         return ArmyChange{error, hero};
     };
     if (mode == "add") {
-        if (std::count(slots.begin(), slots.begin() + PLACES, hero)) return refusal(ERROR_INDEX, "card id exist");
-        if (count == PLACES) return refusal(ERROR_INDEX, "out of maxIndex");
+        if (std::count(slots.begin(), slots.begin() + ARMY_PLACES, hero)) return refusal(ERROR_INDEX, "card id exist");
+        if (count == ARMY_PLACES) return refusal(ERROR_INDEX, "out of maxIndex");
         int place = 0;
         while (place < count && positionOf(hero) >= positionOf(slots[size_t(place)])) ++place;
         std::copy_backward(slots.begin() + place, slots.begin() + count, slots.begin() + count + 1);
@@ -82,7 +83,7 @@ void armyMgr::setArmyData(int64_t army, const std::vector<int64_t>& heroes) {
 
 void armyMgr::ResetArmy(int64_t army) {
     if (ArmyRecord* record = getUnit(army)) {
-        std::fill_n(record->CardID.begin(), PLACES, 0);
+        std::fill_n(record->CardID.begin(), ARMY_PLACES, 0);
         record->fightStrenth = 0;
     }
     sendServer("resetArmy", army);
@@ -105,7 +106,7 @@ int64_t lineUpInUse(int64_t army) {
 std::vector<int64_t> heroesOfLineUp(int64_t army) {
     const ArmyRecord* record = GetArmyMgr().getUnit(lineUpInUse(army));
     std::vector<int64_t> heroes;
-    for (size_t place = 0; record && place < PLACES; ++place)
+    for (size_t place = 0; record && place < ARMY_PLACES; ++place)
         if (GetCardMgr().getUnit(record->CardID[place])) heroes.push_back(record->CardID[place]);
     return heroes;
 }

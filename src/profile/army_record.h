@@ -10,9 +10,11 @@ constexpr int64_t ArmyType_Normal = 1001, ArmyType_PVP = 1002, ArmyType_PVPDefen
 // `ArmyType_TopStrength` that of the best six.
 constexpr bool holdsHeroes(int64_t army) { return army != ArmyType_AllCardsStrength && army != ArmyType_TopStrength; }
 
+constexpr int ARMY_PLACES = 6;  // how many heroes a line-up can have
+
 struct ArmyRecord {
     int64_t ArmyIndex = 0;
-    std::array<int64_t, 12> CardID{};
+    std::array<int64_t, 12> CardID{};  // only the first `ARMY_PLACES` are used
     int64_t fightStrenth = 0, ChangedFlag = 0;
 
     static constexpr UnitName UNIT{SYS_ARMY, "mArmyMgr", "army"};

@@ -14,9 +14,11 @@
 #include "quests/older/local_progress.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "runtime/result_codes.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rewards.h"
 #include "shop/mall.h"
+#include "shop/prices.h"
 
 void basicInfo::SendUUIDChanges(const std::string& before, const std::string& now) const {
     dlog("basicInfo SendUUIDChanges old:%s new:%s", before.c_str(), now.c_str());
@@ -134,8 +136,8 @@ void loadBasicInfo() {
     });
     // clang-format off
     registerReplies<basicInfo>({
-        {"AddWorkCardCount", &AddWorkCardCountCallback, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
-        {"AddMaxBagCount", &AddMaxBagCountCallback, {{401, "钻石不足"}}, "错误代码："},
+        {"AddWorkCardCount", &AddWorkCardCountCallback, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}, {NO_MORE_PLACES, "上阵位置已达最大值"}}, "错误代码："},
+        {"AddMaxBagCount", &AddMaxBagCountCallback, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}}, "错误代码："},
         {"getGuideRewardBox", &getGuideRewardBoxCallback},
     });
     // clang-format on

@@ -18,9 +18,6 @@ inline Slot<int64_t, Value> vertifyRewardCodeCallback, versionRewardCallback;
 inline Slot<int64_t, Value> handleBuyMoneyCallBack, handleBuyStaminaCallBack, handleUseStaminaBottleCallBack,
     handleBuySkillPointCallBack;
 
-// Reasons why a gift code was refused.
-constexpr int64_t ERR_NO_REWARD_CODE = 1001, ERR_REWARD_CODE_HAVE_USED = 1002, ERR_REWARD_CODE_NOT_YOURS = 1003;
-
 class basicInfo : public NetSingleUnit<basicInfo, BasicRecord> {
 public:
     // Bits of the player's state in `PlayerFlag`.

@@ -5,6 +5,9 @@
 #include "profile/basic_record.h"
 #include "runtime/game_clock.h"
 
+// The result code if a player's VIP level is too low for signing today a second time.
+constexpr int64_t VIP_TOO_LOW_TO_SIGN = 18;
+
 struct SignMonth {
     int64_t month, days, today;            // number of the month, its number of days, and the current day
     int64_t SignMask1 = 0, SignMask2 = 0;  // one bit for each day: all signed days, and those that were made up for

@@ -84,6 +84,7 @@ enum ResultCode : int {
     PLAYER_LOST,
     PLAYER_EXIST,
     // Errors that any operation can have.
+    TOO_LITTLE = 1,  // the player lacks something; the client's text for the operation says what
     ERROR_INDEX = 400,
     ERROR_NOTENOUGH_GOLD,
     ERROR_NOTENOUGH_MONEY,
@@ -95,6 +96,13 @@ enum ResultCode : int {
     PARAM_ERROR = 1014,
     MONEY_NOT_ENOUGH,
     GOLD_NOT_ENOUGH,
+    // Errors about gift codes.
+    ERR_NO_REWARD_CODE = 1001,
+    ERR_REWARD_CODE_HAVE_USED,
+    ERR_REWARD_CODE_NOT_YOURS,
+    ERR_REWARD_CODE_TAKEN = 1005,  // another player has used the code
+    ERR_CODE_WORD_USED,            // the player has used this code from the bag
+    ERR_CODE_WORD_NOT_YET = -5,    // the player doesn't meet the code's condition yet
     // Errors about friends.
     MAKE_FRIEND_YOURSELF = 2001,
     TARGET_PALYER_NOT_EXIST,

@@ -32,7 +32,7 @@ void openFight(Request& request, const std::string& mode, int64_t army, Value ab
         const ArmyRecord* line = lineUpInUse(player, army);
         request.need(line, ERROR_INDEX);
         Value heroes = Value::array();
-        for (size_t slot = 0; slot < 6; ++slot)
+        for (size_t slot = 0; slot < ARMY_PLACES; ++slot)
             if (line->CardID[slot] > 1000) heroes.push_back(line->CardID[slot]);
         check = {checkedStrength(armyStrength(player, *line)), heroes};
     }

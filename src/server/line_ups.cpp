@@ -9,8 +9,6 @@
 #include "runtime/repository.h"
 #include "server/strength.h"
 
-constexpr size_t PLACES = 6;
-
 std::vector<const CardRecord*> heroesOf(const ServerPlayer& player) {
     std::vector<const CardRecord*> heroes;
     for (auto& [uuid, card] : player.cards.all())
@@ -23,7 +21,7 @@ int64_t marchingHeroes(const ServerPlayer& player) {
 }
 
 bool canMarch(const ServerPlayer& player, int64_t dataId) {
-    if (marchingHeroes(player) >= std::min<int64_t>(player.basic.read().MaxWorkCard, PLACES)) return false;
+    if (marchingHeroes(player) >= std::min<int64_t>(player.basic.read().MaxWorkCard, ARMY_PLACES)) return false;
     return std::ranges::none_of(heroesOf(player),
                                 [&](auto* hero) { return hero->marches() && sameHero(hero->DataID, dataId); });
 }
@@ -33,7 +31,7 @@ void insertHero(const ServerPlayer& player, ArmyRecord& army, int64_t hero) {
         const CardRecord* card = player.cards.read(uuid);
         return card ? Repository.Card[card->DataID]->PosType : INT_MAX;
     };
-    auto end = army.CardID.begin() + PLACES;
+    auto end = army.CardID.begin() + ARMY_PLACES;
     auto place =
         std::find_if(army.CardID.begin(), end, [&](int64_t other) { return other == 0 || row(other) > row(hero); });
     if (place == end) return;
@@ -42,7 +40,7 @@ void insertHero(const ServerPlayer& player, ArmyRecord& army, int64_t hero) {
 }
 
 void removeHero(ArmyRecord& army, int64_t hero) {
-    auto end = army.CardID.begin() + PLACES;
+    auto end = army.CardID.begin() + ARMY_PLACES;
     auto place = std::find(army.CardID.begin(), end, hero);
     if (place == end) return;
     std::move(place + 1, end, place);
@@ -123,11 +121,11 @@ void renewStrengths(ServerPlayer& player) {
                 std::ranges::replace(player.armies[index].CardID, hero, 0);
             }
         int64_t sum = 0;  // only the first six heroes fight, so the others don't count
-        for (size_t slot = 0; slot < PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
+        for (size_t slot = 0; slot < ARMY_PLACES; ++slot) sum += strengthOf(army.CardID[slot]);
         if (holdsHeroes(index)) set(index, sum);
     }
     set(ArmyType_AllCardsStrength, std::accumulate(best.begin(), best.end(), int64_t(0)));
-    const auto sixth = best.begin() + std::min(std::ssize(best), int64_t(PLACES));
+    const auto sixth = best.begin() + std::min(std::ssize(best), int64_t(ARMY_PLACES));
     std::partial_sort(best.begin(), sixth, best.end(), std::greater());
     set(ArmyType_TopStrength, std::accumulate(best.begin(), sixth, int64_t(0)));
 }

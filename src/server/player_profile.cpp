@@ -36,11 +36,9 @@ void ArenaSeasonNotes::registerKeys(Keys<ArenaSeasonNotes>& keys) {
     keys.registerKey("arenaSeasons", &ArenaSeasonNotes::seasons);
 }
 
-static constexpr size_t FIGHTING_SLOTS = 6;
-
 static void takeLineUp(PlayerProfile& profile, const ServerPlayer& player, const ArmyRecord& army) {
     profile.strength = army.fightStrenth;
-    for (size_t slot = 0; slot < FIGHTING_SLOTS; ++slot)
+    for (size_t slot = 0; slot < ARMY_PLACES; ++slot)
         if (const CardRecord* hero = player.cards.read(army.CardID[slot]))
             profile.heroes.emplace_back(*hero).isWork = 0;  // fights ignore heroes who rest
     for (auto& [id, column] : player.itemGroups.all()) {
@@ -107,7 +105,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
 
 Value armyValue(const PlayerProfile& profile) {
     Value army{{"fightStrenth", profile.strength}};
-    for (size_t slot = 0; slot < FIGHTING_SLOTS; ++slot)
+    for (size_t slot = 0; slot < ARMY_PLACES; ++slot)
         army["Card" + std::to_string(slot + 1) + "ID"] = slot < profile.heroes.size() ? profile.heroes[slot].UUID : 0;
     return army;
 }

@@ -16,7 +16,6 @@
 class Server;
 
 constexpr int64_t BAG_FULL = -11;  // the code of a refusal after which the client offers to take equipment apart
-constexpr int64_t TOO_LITTLE = 1;  // the code of a refusal for which the client has its own text about what is missing
 
 class Request {
 public:

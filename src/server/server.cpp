@@ -521,8 +521,6 @@ Value Server::value(int64_t playerId, const std::string& unit, const std::string
 
 // ---- Answering the operations of clients
 
-constexpr int64_t MOST_ARGUMENTS = 10;
-
 // True if a value holds a number of 2^53 or more. No id or count is so large, and without such numbers the answers
 // can't cause an overflow.
 static bool holdsHugeNumber(const Value& value) {
@@ -551,7 +549,7 @@ Value Server::answeredToClient(ServerPlayer& player, const Value& stream) {
 Value Server::answered(ServerPlayer& player, const Value& stream) {
     Packet packet(stream);
     int64_t system = packet.readInt(), operation = packet.readInt(), count = packet.readCount();
-    if (count > MOST_ARGUMENTS) throw PacketFault("too many arguments");
+    if (count > int64_t(MOST_ARGUMENTS)) throw PacketFault("too many arguments");
     Value arguments = Value::array();
     for (; count > 0; --count) arguments.push_back(packet.read());
     Records* records = player.unit(system);

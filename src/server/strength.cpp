@@ -43,7 +43,7 @@ int64_t heroStrength(const ServerPlayer& player, const CardRecord& hero) {
 
 int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army) {
     int64_t sum = 0;
-    for (size_t slot = 0; slot < 6; ++slot)
+    for (size_t slot = 0; slot < ARMY_PLACES; ++slot)
         if (const CardRecord* hero = player.cards.read(army.CardID[slot])) sum += heroStrength(player, *hero);
     return sum;
 }

@@ -7,6 +7,7 @@
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "runtime/result_codes.h"
 #include "shop/prices.h"
 #include "shop/renewals.h"
 #include "shop/stock.h"
@@ -58,7 +59,7 @@ private:
     }
 
     void bought(int64_t error, const Value& answer) {
-        if (refused(error, {{1, "商品数量不足"}, {402, "金币不足"}, {401, "钻石不足"}}, "错误代码")) return;
+        if (refused(error, SHOP_REFUSALS, "错误代码")) return;
         close();
         ShowRewardTip(field(answer, "rewardTab"));
     }
@@ -129,7 +130,7 @@ private:
     void renew() {
         if (GetBasicInfo().unit.Money < renewalCost()) return showTip("金币不足");
         fill(refreshShopByShopTypeCallback, [this](int64_t error) {
-            if (refused(error, {{402, "金币不足"}}, "错误代码")) return;
+            if (refused(error, {{ERROR_NOTENOUGH_MONEY, "金币不足"}}, "错误代码")) return;
             showTip("刷新成功");
             play("renewed");
         });

@@ -24,6 +24,9 @@ inline int64_t treasurePlacePrice(const BasicRecord& player) {
     return OpenWorkTreasureCost[std::max<int64_t>(player.MaxWorkTreasure - 2, 1)];
 }
 
+// Result codes: an offer was sold already; the player has all places in the march, or all places for treasures.
+constexpr int64_t OFFER_SOLD_OUT = 1, NO_MORE_PLACES = 1;
+
 constexpr char FREE[] = "[#c4f5a8]免费[/]";  // the text on a button for something that costs nothing
 
 // The prices in diamonds for the day's nth purchase of stamina and of skill points, and the number of gold coins that

@@ -125,7 +125,6 @@ std::string purchaseText(const Value& answer) {
 }
 
 namespace {
-enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4, VERIFICATION_TIMED_OUT = 100 };
 
 struct Credited {
     const char *service, *event;

@@ -37,6 +37,8 @@ void buyIAPCallback(const std::string& receipt, const std::string& productId, in
 
 // Asks the server to credit an order. `quietly` doesn't block the player meanwhile.
 void Buy(int64_t row, Value order, bool quietly = false);
+// Result codes of refused orders.
+enum OrderRefusal { ALREADY_CREDITED = 2, RECEIPT_INVALID, ORDER_WRONG, VERIFICATION_TIMED_OUT = 100 };
 // Called when the server has credited an order.
 inline Slot<int64_t, Value> handleBuy, handleBuy1, handleBuy7120;
 

@@ -4,6 +4,7 @@
 #include "host/desktop.h"
 #include "profile/basic_info.h"
 #include "runtime/plain_text.h"
+#include "runtime/result_codes.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -21,10 +22,9 @@ void pasteRewardCode(TextField& input, const std::string& copied) {
 }
 
 const char* rewardCodeRefusal(int64_t error) {
-    constexpr int64_t TAKEN_BY_ANOTHER = 1005, WORD_USED = 1006;
     return error == ERR_REWARD_CODE_HAVE_USED ? "亲，您已领过此类活动的兑换奖励咯~"
-           : error == TAKEN_BY_ANOTHER        ? "亲，该兑换码已经被别的主公领取~"
-           : error == WORD_USED               ? "您已使用过该密令"
+           : error == ERR_REWARD_CODE_TAKEN   ? "亲，该兑换码已经被别的主公领取~"
+           : error == ERR_CODE_WORD_USED      ? "您已使用过该密令"
                                               : "亲，您输入的兑换码有误哦~";
 }
 
@@ -45,9 +45,8 @@ private:
     TextField& input() { return *child<TextField>("code"); }
 
     void answered(int64_t error, const Value& answer) {
-        constexpr int64_t NOT_YET = -5;
         if (refusedInWords(0, answer)) return;
-        if (error == NOT_YET) return showTip(text(field(answer, "limitInfo")));
+        if (error == ERR_CODE_WORD_NOT_YET) return showTip(text(field(answer, "limitInfo")));
         if (error != 0) return showTip(rewardCodeRefusal(error));
         close();
         ShowRewardTip(field(answer, "rewardTab"));

@@ -8,6 +8,7 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
+#include "runtime/result_codes.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/two_button_tip.h"
@@ -49,7 +50,7 @@ private:
     }
 
     void bought(int64_t error, const Value& answer) {
-        if (refused(error, {{401, "钻石不足"}}, "错误代码：")) return;
+        if (refused(error, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}}, "错误代码：")) return;
         refresh();
         ShowRewardTip(field(answer, "rewardTab"));
     }

@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr size_t PLACES = 6;
 // Keys of campaign stages. From `CONFIRMS_FROM` on, players are asked before they fight with fewer heroes than they
 // could. After `RECRUITS_AFTER`, the button for recruiting heroes is shown.
 constexpr int64_t CONFIRMS_FROM = 1004, RECRUITS_AFTER = 1011;
@@ -69,13 +68,13 @@ public:
         for (int64_t hero : lineUp()) strength += GetCardMgr().GetCardFightStrenth(hero);
         child<Label>("strength")->set("战力 " + getCommaNumberString(strength));
         child("recruit")->visible = normalFrontier() > RECRUITS_AFTER;
-        child("recruitHint")->visible = listed.size() < PLACES;
+        child("recruitHint")->visible = listed.size() < ARMY_PLACES;
         child("start")->position.x = child("save")->position.x = child("recruit")->visible ? 222 : 160;
         child("nobody")->visible = listed.empty();
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
-        const bool invites = child("recruit")->visible && !listed.empty() && listed.size() < PLACES;
+        const bool invites = child("recruit")->visible && !listed.empty() && listed.size() < ARMY_PLACES;
         constexpr Size CARD{63, 90};
         zoom = fitCards(*child<TableView>("heroes"), int(listed.size()) + invites, 5, CARD);
         showRows("heroes", listed.size() + invites, &FormationView::fillCandidate);
@@ -96,7 +95,7 @@ private:
         int64_t newest = last;
         for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned) {
             newest = std::max(newest, hero.UUID);
-            if (hero.UUID <= last || goesAlong(hero.UUID) || lineUp().size() >= PLACES) continue;
+            if (hero.UUID <= last || goesAlong(hero.UUID) || lineUp().size() >= ARMY_PLACES) continue;
             if (isBarred(*hero.heroInfo) || hasFallen(*hero.heroData)) continue;
             GetArmyMgr().sendSetArmyRequest("add", request.army, hero.UUID);
         }
@@ -134,7 +133,7 @@ private:
             dragon->tag = int(ensign);
             dragon->position = {40, GROUND + 46};
         }
-        for (size_t place = 1; place <= PLACES; ++place) child("place" + std::to_string(place))->tag = int(place);
+        for (size_t place = 1; place <= ARMY_PLACES; ++place) child("place" + std::to_string(place))->tag = int(place);
     }
 
     NodePtr bringFigure(int64_t hero, double delay) {
@@ -172,7 +171,7 @@ private:
 
     void change(int64_t hero) {
         const bool leaves = goesAlong(hero);
-        if (!leaves && lineUp().size() >= PLACES) return showTip("主公，出战武将已满！");
+        if (!leaves && lineUp().size() >= ARMY_PLACES) return showTip("主公，出战武将已满！");
         GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero);
     }
 
@@ -229,7 +228,8 @@ private:
         if (std::ranges::all_of(heroes, [this](int64_t hero) { return hasFallen(*GetCardMgr().getUnit(hero)); }))
             return showTip("至少上阵一位武将！");
         const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
-        const bool asks = going < PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
+        const bool asks =
+            going < ARMY_PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
         const bool isLed = lessonIsLeading();
         RunRookieAtferMn();
         if (asks && !isLed) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);

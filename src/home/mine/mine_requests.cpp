@@ -2,8 +2,11 @@
 
 #include "heroes/card_mgr.h"
 #include "home/mine/mine_rules.h"
+#include "items/older/treasure_rules.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
+#include "runtime/result_codes.h"
+#include "shop/prices.h"
 
 int64_t getAutoMineTime() {
     const CooldownRecord* output = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET);
@@ -14,7 +17,8 @@ int64_t getAutoMineTime() {
 }
 
 static void onTreasureLevel(int64_t error, const Value&, const BasicRecord*) {
-    if (!refused(error, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码：")) LevelupWorkTreasureCallback();
+    if (!refused(error, {{NO_TREASURE_PLACE, "没有该上阵位置"}, {ERROR_NOTENOUGH_MONEY, "金币不足"}}, "错误代码："))
+        LevelupWorkTreasureCallback();
 }
 
 // Handles the answer to the automatic collection. A refusal isn't shown, because the player hasn't asked for anything.
@@ -24,18 +28,19 @@ static void HandleAutoGetMineCallback(int64_t error, const Value& extra, const B
 }
 
 void loadMineRequests() {
-    const std::map<int64_t, const char*> TOO_LITTLE{{401, "钻石不足"}, {402, "金币不足"}};
+    const std::map<int64_t, const char*> CANNOT_PAY{{ERROR_NOTENOUGH_GOLD, "钻石不足"},
+                                                    {ERROR_NOTENOUGH_MONEY, "金币不足"}};
     basicInfo::registerNotify("LevelupWorkTreasure", onTreasureLevel);
     basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
     // clang-format off
     registerReplies<basicInfo>({
         {"revive", &ReviveCallback, {}, "错误代码："},
-        {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, {{401, "钻石不足"}, {1, "上阵位置已达最大值"}}, "错误代码："},
-        {"setWorkTreasure", &setWorkTreasureCallback, {{1, "没有该上阵位置"}}, "错误代码："},
-        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{1, "没有该上阵位置"}, {402, "金币不足"}}, "错误代码："},
-        {"levelUpMineGet", &levelUpMineGetCallback, TOO_LITTLE},
-        {"levelUpMineWorker", &levelUpMineWorkerCallback, TOO_LITTLE},
-        {"levelUpMineStorage", &levelUpMineStorageCallback, TOO_LITTLE},
+        {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}, {NO_MORE_PLACES, "上阵位置已达最大值"}}, "错误代码："},
+        {"setWorkTreasure", &setWorkTreasureCallback, {{NO_TREASURE_PLACE, "没有该上阵位置"}}, "错误代码："},
+        {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{NO_TREASURE_PLACE, "没有该上阵位置"}, {ERROR_NOTENOUGH_MONEY, "金币不足"}}, "错误代码："},
+        {"levelUpMineGet", &levelUpMineGetCallback, CANNOT_PAY},
+        {"levelUpMineWorker", &levelUpMineWorkerCallback, CANNOT_PAY},
+        {"levelUpMineStorage", &levelUpMineStorageCallback, CANNOT_PAY},
         {"getMoneyFromMine", &getMoneyFromMineCallback},
         {"refreshHuntTreasure", &refreshHuntTreasureCallback,
          {{HUNT_RUNS, "数据错误"}, {HUNTS_USED_UP, "寻宝次数不足"}, {NO_REFRESH_CARD, "宝藏刷新卡不足"}, {TREASURE_AT_TOP, "宝藏已达到最大级别"}}},

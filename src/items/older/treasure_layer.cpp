@@ -222,7 +222,7 @@ private:
     }
 
     static void paid(int64_t error, const char* success) {
-        if (refused(error, {{1, "商品数量不足"}, {401, "钻石不足"}, {402, "金币不足"}}, "错误代码")) return;
+        if (refused(error, SHOP_REFUSALS, "错误代码")) return;
         showTip(success);
     }
 

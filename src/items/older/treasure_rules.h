@@ -6,6 +6,7 @@
 #include "profile/event_flags.h"
 
 constexpr int64_t TOP_TREASURE_LEVEL = 100, MOST_TREASURE_PLACES = 6;
+constexpr int64_t NO_TREASURE_PLACE = 1;  // the result code if a player doesn't have the place
 
 // True if the place needs a new grade before its next level, which is the case at each tenth level.
 inline bool treasureNeedsGrade(const CooldownRecord& place) {

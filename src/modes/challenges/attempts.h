@@ -2,6 +2,9 @@
 // daily counts, the end of a season.
 #pragma once
 
+// Result codes of refusals in both towers: no fight is left today, and a floor's reward can't be claimed now.
+constexpr int64_t NO_TOWER_FIGHTS = -2, NO_TOWER_REWARD = -2;
+
 // Arena and tower each allow up to five attempts, and one regenerates every half hour.
 constexpr int64_t MOST_ATTEMPTS = 5, ATTEMPT_SECONDS = 1800;
 struct Attempts {

@@ -3,6 +3,8 @@
 
 #include "net/record.h"
 
+constexpr int64_t FIRST_CAMP = 1001, LAST_CAMP = 1015;  // the ids of an expedition's stages
+
 struct MarchRecord {
     int64_t ID = 0;
     std::array<int64_t, 6> EnemyId{};

@@ -3,6 +3,7 @@
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "modes/challenges/attempts.h"
 #include "net/replies.h"
 #include "profile/army_mgr.h"
 
@@ -15,7 +16,7 @@ void onTowerData(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
-    if (refused(error, {{-2, "挑战次数不足"}})) return;
+    if (refused(error, {{NO_TOWER_FIGHTS, "挑战次数不足"}})) return;
     analyticsMission("无尽之塔" + std::to_string(integer(field(extra, "floor"))), "begin");
     if (!TowerReadyGoCallBack) return;
     CheckCardsBeforeFighting(ArmyType_Tower);
@@ -40,7 +41,7 @@ void loadTowerRequests() {
     basicInfo::registerNotify("resetTower", onReset);
     registerReplies<basicInfo>({
         {"towerClean", &TowerCleanCallBack},
-        {"towerReward", &TowerRewardCallBack, {{-2, "请按顺序领取奖励"}}},
+        {"towerReward", &TowerRewardCallBack, {{NO_TOWER_REWARD, "请按顺序领取奖励"}}},
         {"inspire", &TowerInspireCallBack},
     });
 }

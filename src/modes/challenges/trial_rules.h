@@ -35,6 +35,7 @@ constexpr int64_t GetFBRefreshCost() { return 50; }
 constexpr int64_t trialDrawsPrice(int64_t draws, int64_t drawnToday) {
     return GetFBRefreshCost() * (draws - (drawnToday == 0));
 }
+constexpr int64_t NO_MONEY_TO_DRAW = 2;  // a result code
 int trialMultipleStep(double multiple);  // the step of a multiplier, 1 to 6; 1 for other numbers
 
 // ---- Pictures of trials' levels 1 to 8 (0 for a locked level), and of the multiplier's steps 1 to 6

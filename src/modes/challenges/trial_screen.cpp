@@ -138,7 +138,7 @@ private:
     void SMGui05HandleFBRefreshCallback(int64_t error, const Value& answer) {
         constexpr int FACES_SHOWN = 14;
         cancel(patience);
-        if (refused(error, {{2, "金币不足"}}, "错误代码：")) return endDraw();
+        if (refused(error, {{NO_MONEY_TO_DRAW, "金币不足"}}, "错误代码：")) return endDraw();
         const double best = number(field(answer, "maxMultiple"));
         const int face = trialMultipleStep(best);
         const bool better = best > number(at(field(answer, "lastMultiple"), 1));

@@ -4,6 +4,7 @@
 #include "profile/basic_info.h"
 #include "puzzle/windows/parts.h"
 #include "puzzle/windows/windows.h"
+#include "runtime/result_codes.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 

@@ -7,15 +7,13 @@
 
 namespace {
 
-constexpr size_t PLACES = 6;
-
 bool ownedHero(const ServerPlayer& player, int64_t uuid) {
     return std::ranges::any_of(heroesOf(player), [&](auto* hero) { return hero->UUID == uuid; });
 }
 
 void copyMainArmy(ServerPlayer& player, ArmyRecord& army) {
     auto& main = player.armies.read(ArmyType_Normal)->CardID;
-    std::copy_n(main.begin(), PLACES, army.CardID.begin());
+    std::copy_n(main.begin(), ARMY_PLACES, army.CardID.begin());
 }
 
 // Adds a hero to a line-up or removes one. The client has already changed its own copy. The answer always brings the
@@ -31,7 +29,7 @@ void setCard(Request& request) {
     if (army.ChangedFlag == 0) copyMainArmy(player, army);
     const bool there = std::ranges::count(army.CardID, hero) > 0;
     if (mode == "add") {
-        request.need(!there && army.CardID[PLACES - 1] == 0, ERROR_INDEX);
+        request.need(!there && army.CardID[ARMY_PLACES - 1] == 0, ERROR_INDEX);
         insertHero(player, army, hero);
     } else if (mode == "delete") {
         request.need(there);
@@ -68,7 +66,8 @@ void resetArmy(Request& request) {
 // places, where opponents didn't meet them, so nobody could beat the player.
 void showHiddenHeroes(ServerPlayer& player) {
     const ArmyRecord* kept = player.armies.read(ArmyType_Normal);
-    if (!kept || std::all_of(kept->CardID.begin() + PLACES, kept->CardID.end(), [](int64_t hero) { return !hero; }))
+    if (!kept ||
+        std::all_of(kept->CardID.begin() + ARMY_PLACES, kept->CardID.end(), [](int64_t hero) { return !hero; }))
         return;
     ArmyRecord& army = player.armies[ArmyType_Normal];
     army.CardID = {};

@@ -4,6 +4,7 @@
 #include "home/town/dungeon_rules.h"
 #include "modes/campaign/campaign_keys.h"
 #include "profile/army_record.h"
+#include "profile/vip_privileges.h"
 #include "server/answers.h"
 #include "server/answers/lessons.h"
 #include "server/answers/welfare.h"
@@ -319,9 +320,8 @@ void dungeonUpload(Request& request) {
 }
 
 void dungeonClean(Request& request) {
-    constexpr int VIP = 4;
     DungeonRecord& dungeon = request.player.dungeons[request.integer(1)];
-    request.need(request.player.vipLevel() >= VIP && dungeon.BossKilledSum > 0 && dungeon.BossID != 0);
+    request.need(GetMirrorOpenSweep(request.player.basic.read()) && dungeon.BossKilledSum > 0 && dungeon.BossID != 0);
     beatBoss(request, dungeon);
     Value pass = Value::array();
     for (auto& [kind, entries] : field(request.extra, "rewardTab").items())

@@ -17,12 +17,12 @@
 namespace {
 
 enum { OPEN, BEATEN, CLAIMED };  // the states of an expedition stage, stored in `IsGet`
-constexpr int64_t FIRST = 1001, LAST = 1015, ROWS = 100000 - 1000;
+constexpr int64_t ROWS = 100000 - 1000;
 
 MarchRecord& nextStage(Request& request) {
     needBuilding(request, Building_YZ);
     MarchRecord& stage = request.player.march[request.integer(1)];
-    request.need(stage.IsGet == OPEN && (stage.ID == FIRST || request.player.march[stage.ID - 1].IsGet != OPEN),
+    request.need(stage.IsGet == OPEN && (stage.ID == FIRST_CAMP || request.player.march[stage.ID - 1].IsGet != OPEN),
                  ERROR_INDEX);
     return stage;
 }
@@ -108,7 +108,7 @@ void expeditionClean(Request& request) {
     needBuilding(request, Building_YZ);
     request.need(GetMarchOpenSweep(player.basic.read()));
     Value stages = Value::array();
-    for (int64_t id = FIRST; id <= std::min(player.basic.read().HistoryMarch, LAST); ++id) {
+    for (int64_t id = FIRST_CAMP; id <= std::min(player.basic.read().HistoryMarch, LAST_CAMP); ++id) {
         MarchRecord& stage = player.march[id];
         if (stage.IsGet != OPEN) continue;
         stage.IsGet = BEATEN;
@@ -123,7 +123,7 @@ void reset(Request& request) {
     ServerPlayer& player = request.player;
     request.need(!player.event(COOL_FB45_RESET_COUNT));
     player.today(COOL_FB45_RESET_COUNT);  // marks today's reset of the expedition as used
-    for (int64_t id = FIRST; id <= LAST; ++id) {
+    for (int64_t id = FIRST_CAMP; id <= LAST_CAMP; ++id) {
         if (player.march[id].IsGet == BEATEN) claim(request, player.march[id]);
         MarchRecord fresh{id};
         std::ranges::copy(Repository.March[ROWS + id]->EnemyId, fresh.EnemyId.begin());

@@ -20,11 +20,10 @@ namespace {
 
 // The town's calendar pays today's reward a second time to VIP players.
 void signDouble(Request& request) {
-    constexpr int64_t VIP_TOO_LOW = 18;
     ServerPlayer& player = request.player;
     const SignMonth month = signMonthOf(player.basic.read(), request.now);
     request.need(month.isGetToday && month.signedDays() > 0 && !player.event(COOL_SIGN_DOUBLE));
-    request.need(player.vipLevel() >= SignData[month.signedDays()].need.at(1), VIP_TOO_LOW);
+    request.need(player.vipLevel() >= SignData[month.signedDays()].need.at(1), VIP_TOO_LOW_TO_SIGN);
     player.today(COOL_SIGN_DOUBLE);
     request.reward(SignData[month.signedDays()].rewards);
 }
@@ -110,17 +109,16 @@ struct CodeNotes {
 };
 
 void redeem(Request& request) {
-    enum { NO_SUCH_CODE = 1001, USED = 1006, NOT_YET = -5 };
     const std::string code = readableText(request.text(1));
     if (puzzle::redeemPuzzleCode(request, code)) return;
     const auto word = std::ranges::find(CODE_WORDS, code);
     const int64_t n = word - CODE_WORDS.begin() + 1, goods = FIRST_CODE_GOODS + n - 1;
-    request.need(word != CODE_WORDS.end(), NO_SUCH_CODE);
+    request.need(word != CODE_WORDS.end(), ERR_NO_REWARD_CODE);
     auto& used = request.player.notes.of<CodeNotes>().used;
-    request.need(std::find(used.begin(), used.end(), n) == used.end(), USED);
-    request.need(request.player.goodsCount(goods) > 0, NO_SUCH_CODE);
+    request.need(std::find(used.begin(), used.end(), n) == used.end(), ERR_CODE_WORD_USED);
+    request.need(request.player.goodsCount(goods) > 0, ERR_NO_REWARD_CODE);
     if (const CodeCondition* condition = codeCondition(n); condition && !meets(request.player, *condition)) {
-        request.code = NOT_YET;
+        request.code = ERR_CODE_WORD_NOT_YET;
         request.extra["limitInfo"] = condition->text;
         return;
     }

@@ -3,6 +3,7 @@
 #include "heroes/rest_rules.h"
 #include "heroes/spare_copies.h"
 #include "home/town/dungeon_rules.h"
+#include "profile/army_record.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "server/answers/idle_growth.h"
@@ -32,7 +33,6 @@ void upTempLevel(Request& request) {
 // medals that they have. Otherwise a player who has spent their medals could never end this step. `skillLevelup` does
 // the same with skill books.
 void upLevel(Request& request) {
-    constexpr int64_t NO_SUCH_HERO = 2;
     CardRecord& hero = namedHero(request, NO_SUCH_HERO);
     const int64_t levels = request.integer(2);
     request.need(levels == 1 || levels == 10 || levels == 100, ERROR_INDEX);
@@ -59,7 +59,8 @@ void skillLevelup(Request& request) {
 
 void starUp(Request& request) {
     CardRecord& hero = namedHero(request);
-    if (isTopStar(hero.DataID) || !Repository.Card[hero.DataID + 100000]) request.refuse(1, "已达到最高星级");
+    if (isTopStar(hero.DataID) || !Repository.Card[hero.DataID + 100000])
+        request.refuse(TOP_STAR_REACHED, "已达到最高星级");
     if (request.player.basic.read().RookieStep != STEP_STAR_UP) {
         const int64_t price = starUpPrice(hero.DataID, hero.Level);
         if (request.player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
@@ -106,14 +107,13 @@ void advance(Request& request) {
 // Lets a hero march or rest. A hero who rests goes back to level 1 and returns the medals and skill books that were
 // spent on them.
 void setisWork(Request& request) {
-    enum { PLACES_TAKEN = 1, SIX_MARCH };
     ServerPlayer& player = request.player;
     CardRecord& hero = namedHero(request);
     const int64_t rests = request.integer(2);
     request.need((rests == 0 || rests == 1) && hero.isWork != rests, ERROR_INDEX);
     if (rests == 0) {
-        request.need(marchingHeroes(player) < player.basic.read().MaxWorkCard, PLACES_TAKEN);
-        request.need(marchingHeroes(player) < MOST_MARCHING, SIX_MARCH);
+        request.need(marchingHeroes(player) < player.basic.read().MaxWorkCard, MARCH_PLACES_TAKEN);
+        request.need(marchingHeroes(player) < ARMY_PLACES, MARCH_IS_FULL);
         request.need(canMarch(player, hero.DataID));
         return joinMarch(player, hero);
     }

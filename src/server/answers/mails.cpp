@@ -1,5 +1,6 @@
 #include "server/answers/mails.h"
 
+#include "home/mine/mine_rules.h"
 #include "items/goods_record.h"
 #include "puzzle/puzzle_player.h"
 #include "server/answers.h"
@@ -91,11 +92,10 @@ int64_t receiveGift(Request& request, const MailRecord& mail) {
 }
 
 int64_t answerCallForHelp(Request& request, const MailRecord& mail) {
-    constexpr int64_t HELPS_A_DAY = 5, REWARD_CARD = 520007;
     int64_t& helps = request.player.event(COOL_HUNT_HELP_OTHERS, COOLDOWN_INFI).value();
-    if (helps >= HELPS_A_DAY) return ERROR_KNOWN;
+    if (helps >= HUNT_HELPS_A_DAY) return ERROR_KNOWN;
     ++helps;
-    request.reward({REWARD_CARD, 1});
+    request.reward({HUNT_HELP_CARD, 1});
     if (ServerPlayer* hunter = request.server.player(mail.sender)) helpWithHunt(*hunter, request.player.id);
     return 0;
 }

@@ -1,14 +1,14 @@
 // Requests of the main screen: speeding up its fights, and buying places for more marching heroes and for more
 // treasures in use.
-#include "heroes/rest_rules.h"
 #include "items/older/treasure_rules.h"
+#include "profile/army_record.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
 #include "shop/prices.h"
 
 namespace {
 
-constexpr int64_t SPEEDUP_SECONDS = 1200, NO_MORE_PLACES = 1;
+constexpr int64_t SPEEDUP_SECONDS = 1200;
 
 struct SpeedUpNotes {
     int64_t countsAgain = 0;
@@ -35,7 +35,7 @@ void delSpeedUp(Request& request) {
 
 void addWorkCardCount(Request& request) {
     auto& basic = request.player.basic;
-    request.need(basic.read().MaxWorkCard < MOST_MARCHING, NO_MORE_PLACES);
+    request.need(basic.read().MaxWorkCard < ARMY_PLACES, NO_MORE_PLACES);
     request.payDiamonds(workPlacePrice(basic.read()));
     ++basic->MaxWorkCard;
 }

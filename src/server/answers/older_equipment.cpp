@@ -119,8 +119,6 @@ void saveWash(Request& request) {
 
 // ---- Treasures: special items that the player puts into a few places. Levels and grades belong to the places
 
-constexpr int64_t NO_TREASURE_PLACE = 1;
-
 CooldownRecord& namedTreasurePlace(Request& request) {
     const int64_t place = request.integer(1);
     request.need(place >= 1 && place <= request.player.basic.read().MaxWorkTreasure, NO_TREASURE_PLACE);

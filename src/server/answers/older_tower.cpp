@@ -1,5 +1,6 @@
 #include "server/answers/older_tower.h"
 
+#include "modes/challenges/attempts.h"
 #include "modes/challenges/older/climb_rules.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
@@ -85,12 +86,11 @@ void sweepClimb(Request& request) { request.integer(1) == 1 ? startClimbSweep(re
 }  // namespace
 
 void climbReadyGo(Request& request) {
-    constexpr int64_t NO_FIGHTS_LEFT = -2;
     ServerPlayer& player = request.player;
     const auto climb = restingClimb(request);
     const int64_t floor = request.integer(1);
     request.need(floor == climb[CLIMB_FLOOR] && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
-    request.need(player.today(COOL_ENDLESSTOWER_COUNT).value()++ < CLIMB_FIGHTS_A_DAY, NO_FIGHTS_LEFT);
+    request.need(player.today(COOL_ENDLESSTOWER_COUNT).value()++ < CLIMB_FIGHTS_A_DAY, NO_TOWER_FIGHTS);
     request.payMoney(climbFloor(floor).Consume);
     player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_FOUGHT] = 1;
     openFight(request, "tower", ArmyType_Tower, {{"climb", floor}});
@@ -112,9 +112,8 @@ void climbWon(Request& request, int64_t floor) {
 }
 
 void climbReward(Request& request) {
-    constexpr int64_t NOTHING_WAITS = -2;
     const auto climb = climbOf(request.player);
-    request.need(climb[CLIMB_REWARD_WAITS] == 1, NOTHING_WAITS);
+    request.need(climb[CLIMB_REWARD_WAITS] == 1, NO_TOWER_REWARD);
     payFloor(request, climb[CLIMB_FLOOR]);
     moveToFloor(request.player, climb[CLIMB_FLOOR] + 1);
     request.player.event(COOL_ENDLESSTOWER_FOR_ROOKIE, COOLDOWN_INFI).Flag[MODE_REWARDED] = 1;

@@ -59,10 +59,10 @@ struct PuzzleCodeNotes {
 };
 
 bool redeemPuzzleCode(Request& request, const std::string& code) {
-    enum { NO_SUCH_CODE = 1001, TAKEN = 1002 };
     if (!isPuzzlePlayer(request.player.basic.read())) return false;
-    request.need(strcasecmp(code.c_str(), PUBLIC_CODE) == 0, NO_SUCH_CODE);
-    request.need(!std::exchange(request.player.notes.of<PuzzleCodeNotes>().taken[PUBLIC_CODE], true), TAKEN);
+    request.need(strcasecmp(code.c_str(), PUBLIC_CODE) == 0, ERR_NO_REWARD_CODE);
+    request.need(!std::exchange(request.player.notes.of<PuzzleCodeNotes>().taken[PUBLIC_CODE], true),
+                 ERR_REWARD_CODE_HAVE_USED);
     request.reward(PuzzleCodeReward[1].rewards);
     request.extra["context"] = PUBLIC_CODES_GIFT;
     return true;

@@ -12,8 +12,6 @@
 #include "shop/recharge_table.h"
 
 namespace {
-enum { ALREADY_CREDITED = 2, RECEIPT_INVALID = 3, ORDER_WRONG = 4 };
-
 PayType payTypeOf(int64_t channel) {
     if (channel == CHANNEL_PACKAGE_OSTREL) return PAY_OSTREL;
     if (offersAggregator(channel)) return PAY_IPAY;

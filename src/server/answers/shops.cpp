@@ -167,7 +167,8 @@ void buyItemInShop(Request& request) {
     if (!office) {
         request.need(place % 1000 > 0 && place > shopEvent(1) && place < shopEvent(SHOPS + 1), ERROR_INDEX);
         CooldownRecord* offer = player.event(place);
-        if (!offer || offer->Flag[OFFER_ROW] == 0 || offer->Flag[OFFER_SOLD] != 0) request.refuse(1, "该商品已售罄");
+        if (!offer || offer->Flag[OFFER_ROW] == 0 || offer->Flag[OFFER_SOLD] != 0)
+            request.refuse(OFFER_SOLD_OUT, "该商品已售罄");
         id = offer->Flag[OFFER_ROW];
         offer->Flag[OFFER_SOLD] = 1;
     }

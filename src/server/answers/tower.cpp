@@ -1,5 +1,6 @@
 // The server's side of the challenge tower, which is climbed floor by floor with a line-up of its own.
 #include "items/drops.h"
+#include "modes/challenges/attempts.h"
 #include "modes/mode_rewards.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int64_t FLOORS = 100000, NO_TRIES = -2, NOT_THE_NEXT = -2;
+constexpr int64_t FLOORS = 100000;
 
 CooldownRecord& tower(Request& request) {
     CooldownRecord* event = refilledEvent(request.player, COOL_ENDLESSTOWER_FLOOR);
@@ -38,7 +39,7 @@ void towerReadyGo(Request& request) {
     const int64_t floor = request.integer(1);
     auto& flag = tower(request).Flag;
     request.need(floor == flag[TOWER_CLEARED] + 1 && floor <= TOWER_TOP_FLOOR, ERROR_INDEX);
-    request.need(flag[TOWER_TRIES] > 0, NO_TRIES);
+    request.need(flag[TOWER_TRIES] > 0, NO_TOWER_FIGHTS);
     --flag[TOWER_TRIES];
     openFight(request, "tower", ArmyType_Tower, floor);
     request.extra["floor"] = floor;
@@ -62,7 +63,7 @@ void towerReward(Request& request) {
     if (request.argument(1).is_null()) return climbReward(request);
     auto& flag = tower(request).Flag;
     const int64_t floor = request.integer(1);
-    request.need(floor == flag[TOWER_CLAIMED] + 1 && floor <= flag[TOWER_CLEARED], NOT_THE_NEXT);
+    request.need(floor == flag[TOWER_CLAIMED] + 1 && floor <= flag[TOWER_CLEARED], NO_TOWER_REWARD);
     ++flag[TOWER_CLAIMED];
     for (int times = GetTowerOpenDouble(request.player.basic.read()) ? 2 : 1; times > 0; --times)
         request.rewardDrop(Repository.Tower[FLOORS + floor]->Display);

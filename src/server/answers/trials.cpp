@@ -125,14 +125,13 @@ void trialUpload(Request& request) {
 
 void drawMultiple(Request& request) {
     constexpr std::array<int, 6> CHANCES{40, 30, 15, 10, 4, 1};
-    constexpr int64_t NO_MONEY = 2;
     ServerPlayer& player = request.player;
     const int64_t family = request.integer(1), draws = request.integer(2, 1);
     request.need(family >= 1 && family <= TRIAL_FAMILIES && (draws == 1 || draws == 10), ERROR_INDEX);
     int64_t& drawn = player.today(COOL_FB1_REFRESH + family - 1).value();
     int64_t& best = player.today(COOL_FB1_REWARD_LV + family - 1).value();
     best = std::max<int64_t>(best, 100);
-    request.pay(&BasicRecord::Money, trialDrawsPrice(draws, drawn), NO_MONEY);
+    request.pay(&BasicRecord::Money, trialDrawsPrice(draws, drawn), NO_MONEY_TO_DRAW);
     Value last = Value::array(), now = Value::array(), isFree = Value::array();
     double highest = 0;
     for (int64_t n = 0; n < draws; ++n) {

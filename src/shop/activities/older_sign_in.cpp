@@ -36,7 +36,7 @@ public:
         on("findFragments", [this] { ShowGetWay(hero.FragmentID, fragmentsNeeded()); });
         onRow("QVGui3601_01", &SignCalendar::sign);
         fill(handleSign, [this](int64_t error, const Value& answer) {
-            if (!refused(error, {{18, "VIP等级不足"}})) claimed(answer);
+            if (!refused(error, {{VIP_TOO_LOW_TO_SIGN, "VIP等级不足"}})) claimed(answer);
         });
     }
 

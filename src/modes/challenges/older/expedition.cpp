@@ -25,7 +25,6 @@
 
 namespace {
 
-constexpr int64_t FIRST_CAMP = 1001, LAST_CAMP = 1015;
 enum { CAMP_HOLDS, CAMP_BEATEN, CAMP_PLUNDERED };  // the states of a camp, stored in `IsGet`
 
 // Returns the first camp whose reward wasn't claimed, or the last camp.
