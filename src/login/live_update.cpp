@@ -14,12 +14,12 @@
 #include "profile/basic_info.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
+#include "shop/activities/activity_rewards.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
 namespace {
 constexpr double SECONDS_BETWEEN_CHECKS = 60;
-constexpr int64_t VERSION_GIFT = 110000009;
 
 // The update that was found while the game runs. It belongs to the device, not to a player, so a new login doesn't
 // reset it.

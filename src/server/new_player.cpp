@@ -21,11 +21,12 @@
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/session.h"
+#include "server/strength.h"
 #include "server/timed_events.h"
 
 namespace {
 constexpr int64_t FIRST_HERO = 50200024;
-constexpr int64_t ENSIGN_UUID = 1002, FIRST_ENSIGN = 55000001;
+constexpr int64_t FIRST_ENSIGN = 55000001;
 
 template <class Record>
 void addMissing(Many<Record>& records, const Record& record) {

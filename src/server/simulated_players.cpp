@@ -198,7 +198,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.puzzleMap += passed;
     one.stars = passed * roll(22, 26) / 10;
 
-    one.ensign = {.UUID = 1002, .Quality = 1};
+    one.ensign = {.UUID = ENSIGN_UUID, .Quality = 1};
     one.ensign.chosenSkill() = 1;
     one.ensign.DataID = EnsignStartDataID + meansAt(one.stage, &Means::soulGrade);
     one.ensign.Level = meansAt(one.stage, &Means::soulLevel);

@@ -20,5 +20,6 @@ Value bonusValue(Server& server, const PlayerProfile& one, const CardRecord& her
 
 // Returns the strength of a line-up's six heroes.
 int64_t armyStrength(const ServerPlayer& player, const ArmyRecord& army);
+constexpr int64_t ENSIGN_UUID = 1002;  // the dragon soul's id among a player's heroes
 // Returns the player's dragon soul, a figure that supports the heroes in fights. Null while a new player is being made.
 const CardRecord* ensignOf(const ServerPlayer& player);

@@ -176,10 +176,9 @@ void share(Request& request) {
 
 // Gives the player a bottle of stamina for the match-3 mode, once after each update of the game.
 void newVersion(Request& request) {
-    constexpr int64_t GIFT = 110000009;
     request.need(isVersionGiftDue(request.player.basic.read()));
     request.player.basic->Version = GetClientVersion().packed / 1000000;
-    request.reward({GIFT, 1});
+    request.reward({VERSION_GIFT, 1});
 }
 
 // Rewards the player for rating the game, once for each version in the store.

@@ -12,6 +12,7 @@
 #include "server/answers/puzzle.h"
 #include "server/answers/tasks.h"
 #include "server/server.h"
+#include "server/strength.h"
 #include "shop/recharge_table.h"
 
 namespace {
@@ -100,7 +101,7 @@ void guideBox(Request& request) {
 bool meets(const ServerPlayer& player, const CodeCondition& condition) {
     const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST);
     return condition.isMet(player.basic.read(), player.armies.read(ArmyType_Normal)->fightStrenth,
-                           player.cards.read(1002)->Level, tower ? tower->value() : 0);
+                           ensignOf(player)->Level, tower ? tower->value() : 0);
 }
 
 struct CodeNotes {

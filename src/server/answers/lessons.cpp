@@ -8,11 +8,10 @@
 #include "quests/older/lesson_marks.h"
 #include "server/answers.h"
 #include "server/line_ups.h"
+#include "server/strength.h"
 #include "server/timed_events.h"
 
 namespace {
-
-constexpr int64_t DRAGON_SOUL = 1002;
 
 // Returns the player's copy of a hero, whatever its star; null if the player doesn't have the hero.
 const CardRecord* lessonHero(const ServerPlayer& player, int64_t dataId) {
@@ -165,11 +164,11 @@ void giveRoleLevel(ServerPlayer& player, int64_t frontier) {
 void beginLessons(ServerPlayer& player) {
     player.basic->RookieStepNew = MARK_NAMED;
     player.dungeons[LESSON_CAVE].DungeonStatus = DUNGEON_OPEN;
-    player.cards[DRAGON_SOUL].Level = 0;  // the dragon soul sleeps until a lesson wakes it
+    player.cards[ENSIGN_UUID].Level = 0;  // the dragon soul sleeps until a lesson wakes it
 }
 
 void leaveLessons(ServerPlayer& player) {
-    player.cards[DRAGON_SOUL].Level = std::max<int64_t>(player.cards[DRAGON_SOUL].Level, 1);
+    player.cards[ENSIGN_UUID].Level = std::max<int64_t>(player.cards[ENSIGN_UUID].Level, 1);
     beginGuide(player);
 }
 

@@ -13,6 +13,7 @@
 #include "server/answers.h"
 #include "server/answers/welfare.h"
 #include "server/line_ups.h"
+#include "server/strength.h"
 #include "shop/recharge_table.h"
 
 // ---- Progress of daily tasks and achievements
@@ -101,7 +102,7 @@ void renewAchievements(ServerPlayer& player, bool all = false) {
         set(3, int64_t(heroes.size()));
         set(5, level);
         set(14, skill);
-        if (const CardRecord* ensign = player.cards.read(1002)) set(13, ensign->Level);
+        if (const CardRecord* ensign = ensignOf(player)) set(13, ensign->Level);
     }
     if (all || player.itemGroups.touched()) set(16, bestSlotLevel(player));
     if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[MINE_LEVEL]);

@@ -41,6 +41,7 @@ constexpr int WHEEL_SLOTS = 12, WHEEL_VIP = 9, WHEEL_SPINS = 3;
 // True if the player can claim the gift for a new version. After that gift, `Version` holds the version's major and
 // minor number. After a rating it holds the whole packed number.
 bool isVersionGiftDue(const BasicRecord& player);
+constexpr int64_t VERSION_GIFT = 110000009;  // the item in it
 
 // The number of the current set of rewards. Timed sign-in, daily recharge and daily spending have three sets: the first
 // is used once, and the others then alternate. `Flag2` of COOL_DAILY_SIGN_COUNT and of the events beside it holds the
