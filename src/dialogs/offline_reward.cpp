@@ -79,7 +79,7 @@ private:
         child("guard")->visible = child("fight")->visible = atGuard || tooHard;
         if (tooHard) {
             const Advice advice = adviceForStage();
-            child<Label>("guard")->set("第" + std::to_string(tooHard) + "关守军太强，" + advice.words + "才能继续前进");
+            child<Label>("guard")->set("第" + std::to_string(tooHard) + "关守军太强，" + advice.words + "能走得更远");
             child<Button>("fight")->setText("提升");
             wayOn = advice.follow;
         }
