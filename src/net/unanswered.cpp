@@ -11,3 +11,7 @@ void UnansweredOperations::answered(int64_t system, int64_t operation) {
 }
 
 bool UnansweredOperations::areAwaited() const { return std::ranges::any_of(operations, &Sent::awaited); }
+
+bool UnansweredOperations::include(int64_t system) const {
+    return std::ranges::find(operations, system, &Sent::system) != operations.end();
+}

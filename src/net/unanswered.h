@@ -16,6 +16,7 @@ public:
     // Forgets all operations. Called for a new connection, because the server may never have got the earlier ones.
     void clear() { operations.clear(); }
     bool areAwaited() const;
+    bool include(int64_t system) const;  // true if an operation of this system hasn't been answered yet
 
     // The number of the last answer that has arrived. After a broken connection the server sends the later ones again.
     int64_t lastAnswer = 0;

@@ -1,6 +1,7 @@
 #include "social/chat_view.h"
 
 #include "net/connection.h"
+#include "net/unanswered.h"
 #include "profile/player_base.h"
 #include "social/messages_mgr.h"
 
@@ -42,6 +43,8 @@ ChatView::ChatView(const std::string& layout, const std::string& stackName, cons
 }
 
 void ChatView::sendTyped() {
+    // On a slow connection, the text is still in its field when an impatient player taps again.
+    if (unanswered.include(SYS_MESSAGESMGR)) return;
     const std::string& typed = child<TextField>("input")->text;
     if (maySend() && checkChatText(typed) && CheckNetConnected(true)) send(lastSent = typed);
 }

@@ -130,6 +130,16 @@ TEST_F(ChatTest, ATextStaysInTheFieldUntilTheServerHasGotIt) {
     EXPECT_TRUE(sees("怎么没人")) << screen();
 }
 
+TEST_F(ChatTest, ASecondTapDoesNotSendATextAgain) {
+    enterGame();
+    open("ChatLayer_init");
+    tap("input");
+    driver.type("有人在吗");
+    for (int taps = 0; taps < 2; ++taps) director().scene()->child<Button>("submit")->press();
+    until("点击输入聊天内容", 1);
+    EXPECT_FALSE(sees("说得太快了")) << screen();
+}
+
 TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
     enterGame();
     auto say = [&](const std::string& text) {
