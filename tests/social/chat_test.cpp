@@ -140,6 +140,21 @@ TEST_F(ChatTest, ASecondTapDoesNotSendATextAgain) {
     EXPECT_FALSE(sees("说得太快了")) << screen();
 }
 
+TEST_F(ChatTest, LinesEndWithinTheTownsChatBox) {
+    enterGame();
+    open("gui01_init");
+    receiveNewChatMsg({{"msgContent", timesOver("好", 50)}, {"senderName", "孟尝君"}, {"UUID", 1}}, ChatMsgModeWorld);
+    receiveNewChatMsg({{"noticeId", 100021}, {"data", {"孟尝君", 1, 3}}}, ChatMsgModeSystem);
+    pass(0.5);
+    const auto box = director().scene()->child<TableView>("lines");
+    const Rect shown = box->boundsInScene();
+    for (const NodePtr& row : box->content()->children())
+        for (const NodePtr& words : row->children().back()->children()) {
+            const Rect line = words->boundsInScene();
+            EXPECT_LE(line.x + line.w, shown.x + shown.w) << static_cast<Label&>(*words).text;
+        }
+}
+
 TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
     enterGame();
     auto say = [&](const std::string& text) {
