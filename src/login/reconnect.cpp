@@ -15,6 +15,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "social/invitation.h"
+#include "social/messages_mgr.h"
 #include "ui/confirm.h"
 
 static void LoginReconnect() {
@@ -34,6 +35,8 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     g_client.SetStatus(NET_OK);
     CloseNetWorking();
     runReConnectCallBack();
+    // Fetches the chat lines that were sent while the connection was broken. The chat keeps its other lines.
+    GetMessageMgr().sendServer("getRecentMsgs");
     LuaSetConnectSleepTime(0);
 }
 

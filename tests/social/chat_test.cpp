@@ -1,8 +1,11 @@
 // Tests the chat: its texts, its store, and its two windows.
 #include "engine/director.h"
 #include "engine/widgets.h"
+#include "net/connection.h"
+#include "net/player.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
+#include "runtime/result_codes.h"
 #include "server/answers/friends.h"
 #include "server/server.h"
 #include "social/chat_store.h"
@@ -138,6 +141,21 @@ TEST_F(ChatTest, ASecondTapDoesNotSendATextAgain) {
     for (int taps = 0; taps < 2; ++taps) director().scene()->child<Button>("submit")->press();
     until("点击输入聊天内容", 1);
     EXPECT_FALSE(sees("说得太快了")) << screen();
+}
+
+TEST_F(ChatTest, LinesThatWereLostWithTheConnectionComeWithTheNextOne) {
+    enterGame();
+    open("ChatLayer_init");
+    const size_t earlier = getChatMsgTableByMode().size();
+    tap("input");
+    driver.type("有人在吗");
+    director().scene()->child<Button>("submit")->press();
+    DisconnectServer();  // the text was sent, but the line gets lost on its way back
+    g_client.OnDisconnect();
+    g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
+    until("点击输入聊天内容", 10);
+    until("有人在吗", 1);
+    EXPECT_EQ(getChatMsgTableByMode().size(), earlier + 1);
 }
 
 TEST_F(ChatTest, LinesEndWithinTheTownsChatBox) {
