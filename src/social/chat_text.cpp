@@ -46,7 +46,8 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
         bool begun = false;  // true if the last line already contains a part of this coloured text
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
-            const double needed = textWidth(character, fontSize) + spaced;
+            // A label ends with its last letter, so a space alone would have no width. It is about as wide as an i.
+            const double needed = textWidth(character == " " ? "i" : character, fontSize) + spaced;
             if (character.size() == 4) dlog("含有表情的str : %s", run.text.c_str());
             if (needed > width) logwarn("数据出现问题,maxWidth一定要大于等于一个字的宽度");
             if (lines.empty() || taken + needed > width) {

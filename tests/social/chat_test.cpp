@@ -47,6 +47,8 @@ TEST(ChatText, BreaksRunsBetweenCharactersAndKeepsTheirColours) {
     EXPECT_EQ(lines[1][0].colour, red);
     EXPECT_TRUE(getChatContent({{"", WHITE}}, 24, 500).empty());
     EXPECT_EQ(getChatContent({{"天下", WHITE}}, 24, 5).size(), 2u) << "too narrow for anything";
+    for (const Notice& line : getChatContent({{timesOver("is it so ", 10), WHITE}}, 24, 300))
+        EXPECT_LE(textWidth(line[0].text, 24), 300) << "spaces count";
 }
 
 TEST(ChatText, NewsAreWrittenByTheirNumbers) {
