@@ -410,6 +410,14 @@ TEST(DungeonRules, AHeroWhoJoinsShortensTheRestOfAKill) {
     changeHeroes(
         kill, 3, 4, 0, [&](int64_t) { return &hero; }, 100);
     EXPECT_EQ(kill.EnemyEndTime, 167);
+
+    // After 50 seconds of a speed-up, 150 seconds of the kill are over.
+    for (auto [end, newEnd] : {std::pair{300, 250}, {140, 140}}) {
+        kill = {.CardID = {1, 2}, .EnemyIndex = 1, .EnemyEndTime = end, .SpeedUpEndTime = 500};
+        changeHeroes(
+            kill, 3, 4, 0, [&](int64_t) { return &hero; }, 50);
+        EXPECT_EQ(kill.EnemyEndTime, newEnd);
+    }
 }
 
 }  // namespace

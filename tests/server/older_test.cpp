@@ -192,6 +192,34 @@ TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
     EXPECT_EQ(player->event(COOL_DUNGEON_SPEED_TIME)->value(), 1510);
 }
 
+TEST_F(ServerTest, ASpeedUpStopsWhenItsEnemyFalls) {
+    basic().Recharge = 1000000, basic().Gold = 1000;
+    DungeonRecord& dungeon = player->dungeons[1001];
+    dungeon.DungeonStatus = DUNGEON_OPEN;
+    struct Case {
+        const char* what;
+        int64_t begins;                   // the second of the kill at which a speed-up of half an hour begins
+        std::function<int64_t()> finish;  // ends the kill 40 seconds later
+        int64_t left;
+    };
+    for (auto& [what, begins, finish, left] :
+         {Case{"by itself after 100 seconds", 0, [] { return 0; }, 1700},
+          Case{"at once for diamonds", 0, [&] { return ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1, 10); }, 1760},
+          Case{"by the dragon", 0, [&] { return ask(SYS_DUNGEON, "cutTime2", 1001); }, 1760},
+          Case{"at once, before a speed-up stopped then", 0, [&] { return dungeon.EnemyEndTime = 1, 0; }, 1800},
+          Case{"by critical hits, before the speed-up began", 290, [] { return 0; }, 1800}}) {
+        dungeon.EnemyIndex = 1, dungeon.Critical = begins ? 30 : 0;
+        dungeon.EnemyStartTime = serverNow(), dungeon.EnemyEndTime = dungeon.OriginalEndTime = serverNow() + 300;
+        hostClock.advance(double(begins));
+        ASSERT_EQ(ask(SYS_DUNGEON, "speed", 1001, 1), 0);
+        hostClock.advance(40);
+        EXPECT_EQ(finish(), 0) << what;
+        hostClock.advance(3600);
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+        EXPECT_EQ(std::exchange(player->event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).value(), 0), left) << what;
+    }
+}
+
 TEST_F(ServerTest, EvenTheShortestKillTakesItsSeconds) {
     DungeonRecord& dungeon = player->dungeons[1001];
     dungeon.DungeonStatus = DUNGEON_OPEN;

@@ -114,14 +114,21 @@ inline int64_t lessonKillSeconds(int64_t lessonMark, const DungeonRecord& dungeo
     return dungeon.DungeonIndex == LESSON_DEEP_CAVE && lessonMark < MARK_DEEP_KILL_BEGUN ? 600 : 0;
 }
 
+// The seconds that are left of a dungeon's speed-up at `moment`.
+inline int64_t speedUpLeft(const DungeonRecord& dungeon, int64_t moment) {
+    return std::max<int64_t>(dungeon.SpeedUpEndTime - std::max(moment, dungeon.SpeedUpStartTime), 0);
+}
+
 // Changes a dungeon's heroes. A running attack continues with the hit points that the enemy has left.
 inline void changeHeroes(DungeonRecord& dungeon, int64_t hero, int64_t slot, int64_t instead, const HeroLookup& heroes,
                          int64_t now) {
     const int64_t before = std::max<int64_t>(dungeonDamage(dungeon, heroes), 1);
     placeHero(dungeon, hero, slot, instead);
-    if (dungeon.EnemyIndex != 0 && now < dungeon.EnemyEndTime)
-        dungeon.EnemyEndTime =
-            now + killSeconds(double((dungeon.EnemyEndTime - now) * before), dungeonDamage(dungeon, heroes));
+    // Each second of a speed-up has brought the enemy's end closer by two more seconds.
+    const int64_t fast = dungeon.SpeedUpEndTime - dungeon.SpeedUpStartTime - speedUpLeft(dungeon, now),
+                  left = dungeon.EnemyEndTime - now - 2 * fast;
+    if (dungeon.EnemyIndex != 0 && left > 0)
+        dungeon.EnemyEndTime += killSeconds(double(left * before), dungeonDamage(dungeon, heroes)) - left;
 }
 
 // ---- Defeating the enemies in dungeons

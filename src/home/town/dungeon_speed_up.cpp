@@ -32,8 +32,9 @@ public:
     void refresh() override {
         const DungeonRecord& dungeon = GetDungeon()[index];
         const CooldownRecord* waiting = GetCooldownMgr().GetCoolDownInfoByID(COOL_DUNGEON_SPEED_TIME);
-        const int64_t held =
-            (waiting ? waiting->Flag[flagOf(dungeon)] : 0) + std::max<int64_t>(dungeon.SpeedUpEndTime - gameTime(), 0);
+        // A speed-up stops when the enemy falls, even if the player collects the reward later.
+        const int64_t now = std::min(gameTime(), GetDungeon().GetDungeonEnemyEndTime(index));
+        const int64_t held = (waiting ? waiting->Flag[flagOf(dungeon)] : 0) + speedUpLeft(dungeon, now);
         const int64_t allowance = speedUpMinutes(vip()), left = secondsLeft() / 60;
         child<Sprite>("scenery")->show(dataOf(dungeon)->Model + ".png");
         child<Sprite>("element")->show(GetCardChartFlag(dataOf(dungeon)->Chart));

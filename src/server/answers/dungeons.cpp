@@ -124,6 +124,12 @@ int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
     return player.event(COOL_DUNGEON_SPEED_TIME, COOLDOWN_INFI).Flag[flagOf(dungeon)];
 }
 
+// Ends a dungeon's speed-up when its enemy falls. The rest of its time is kept for the next kill.
+void endSpeedUp(ServerPlayer& player, DungeonRecord& dungeon, int64_t fallen) {
+    if (const int64_t left = speedUpLeft(dungeon, fallen)) waitingSpeedUp(player, dungeon) += left;
+    dungeon.SpeedUpStartTime = dungeon.SpeedUpEndTime = 0;
+}
+
 struct DungeonNotes {
     ById<int64_t> tapsReported;  // when the client last reported taps, by dungeon
     static void registerKeys(Keys<DungeonNotes>& keys) {
@@ -188,18 +194,17 @@ void collect(Request& request, DungeonRecord& dungeon) {
     // The client's clock may be ahead. So the reward of a kill can be collected up to three seconds early. For a short
     // kill it is less, or the player could collect the reward at once.
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
-    request.need(endOfKill(dungeon, dungeon.Critical) <= request.now + tolerance);
+    const int64_t fallen = endOfKill(dungeon, dungeon.Critical);
+    request.need(fallen <= request.now + tolerance);
     request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
     request.reward({mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]});
     ++dungeon.EnemyKilled;
     if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
         request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
-    // If a speed-up still runs when a kill ends, the rest of its time is kept for the next kill.
-    if (dungeon.SpeedUpEndTime > request.now)
-        waitingSpeedUp(request.player, dungeon) += dungeon.SpeedUpEndTime - request.now;
+    endSpeedUp(request.player, dungeon, fallen);
     dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = 0;
-    dungeon.ClickMoney = dungeon.Critical = dungeon.SpeedUpStartTime = dungeon.SpeedUpEndTime = 0;
+    dungeon.ClickMoney = dungeon.Critical = 0;
     const DungeonRecord* next = request.player.dungeons.read(dungeon.DungeonIndex + 1);
     if (dungeon.EnemyKilled == KILLS_FOR_KEYS && next && next->DungeonStatus == DUNGEON_LOCKED)
         request.extra["unlockFlag"] = true;
@@ -234,6 +239,7 @@ void dungeonFight(Request& request) {
     } else if (request.integer(4, 0) > 0) {  // ends the kill at once; its reward is collected later
         request.need(endOfKill(dungeon) > request.now);
         request.payDiamonds(instantKillPrice(dungeon, goldOf(request.player, dungeon), request.now));
+        endSpeedUp(request.player, dungeon, request.now);
         dungeon.EnemyEndTime = 1;
     } else {
         takeTaps(request, dungeon, decodeCut(request.integer(5, 0)), request.integer(6, 0));
@@ -248,7 +254,9 @@ void cutTime(Request& request) {
     request.need(std::exchange(request.player.today(COOL_DUNGEON_CUT_TIME).Flag[flagOf(dungeon)], 1) == 0);
     if (const int64_t price = dragonStrikePrice(dungeon.DungeonIndex, request.player.basic.read()))
         request.payDiamonds(price);
-    const int64_t before = std::exchange(dungeon.EnemyEndTime, request.now);
+    const int64_t before = endOfKill(dungeon);
+    endSpeedUp(request.player, dungeon, request.now);
+    dungeon.EnemyEndTime = request.now;
     request.extra = {{"dungeonIndex", dungeon.DungeonIndex},
                      {"localEndTime" + std::to_string(dungeon.DungeonIndex), before}};
 }
