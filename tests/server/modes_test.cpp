@@ -96,8 +96,9 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     EXPECT_EQ(ask(SYS_CITYMAP, "upload", upload(1001, true)), 0) << "the result is sent again after a lost connection";
     EXPECT_EQ(extra, answer);
     EXPECT_EQ(basic().MaxMap2, 1002);
+    player->base->playerName = "百里奚";
     EXPECT_EQ(ask(SYS_CITYMAP, "record", 1), 0);
-    EXPECT_EQ(extra["result"].back()["playerName"], player->base->playerName);
+    EXPECT_EQ(extra["result"].back()["playerName"], "百里奚") << "the player's present name";
     const Value killers = extra["result"];
     EXPECT_EQ(askAs(server->standIn(), SYS_CITYMAP, "record", 1), 0);
     EXPECT_EQ(extra["result"], killers) << "another player reads the same list";

@@ -886,7 +886,7 @@ def load(run):
         heroic, veteran = first.account(devices[1])[3], second.account(devices[2])[3]
     with server.stopped() as world:
         world.add_heroes(heroic, range(2000, 3000), 1)
-        kills = [{"playerName": "赵云", "time": 1800000000, "fight": 100000}] * 100
+        kills = [{"time": 1800000000, "fight": 100000}] * 100
         world.note(veteran, bossKills={boss: kills for boss in range(1, 31)})
     players = [enter(devices[0])]
     one = measure(run, "1 player (500 stored)", players, buy)

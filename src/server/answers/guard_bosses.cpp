@@ -13,7 +13,6 @@
 #include "server/server.h"
 
 void KeptKill::registerKeys(Keys<KeptKill>& keys) {
-    keys.registerKey("playerName", &KeptKill::playerName);
     keys.registerKey("time", &KeptKill::time);
     keys.registerKey("fight", &KeptKill::strength);
 }
@@ -77,7 +76,7 @@ void guardBossUpload(Request& request) {
         if (!won) return;
         request.rewardDrop(boss->DisplayID);
         player.notes.of<BossNotes>().kills[key - BOSS_KEY].push_back(
-            {player.base.read().playerName, request.now, player.armies.read(ArmyType_Normal)->fightStrenth});
+            {request.now, player.armies.read(ArmyType_Normal)->fightStrenth});
         forgetOldKills(player);
         advanceTo(request, key + 1);
     });
@@ -131,8 +130,8 @@ void record(Request& request) {
     request.need(boss >= 1 && boss <= LAST_BOSS, ERROR_INDEX);
     Population& population = request.server.population;
     std::vector<Value> kills;
-    auto add = [&](const PlayerProfile& one, int64_t time, int64_t strength) {
-        kills.push_back({{"playerName", one.name}, {"time", time}, {"fight", strength}});
+    auto add = [&](const std::string& name, int64_t time, int64_t strength) {
+        kills.push_back({{"playerName", name}, {"time", time}, {"fight", strength}});
     };
     auto sort = [&] {
         std::ranges::stable_sort(kills, {}, [](const Value& one) { return integer(field(one, "time")); });
@@ -144,14 +143,15 @@ void record(Request& request) {
         const int64_t setOut = population.began() + (SIMULATED_PLAYERS - place) * 59;
         const int64_t time = setOut + bossStage(BOSS_KEY + boss) * SECONDS_A_STAGE;
         if (time > request.now) break;
-        add(*one, time, one->strength);
+        add(one->name, time, one->strength);
     }
     for (const ProfilePtr& one : population.real())
         if (auto first = one->firstKills.find(boss); first != one->firstKills.end() && one->id != request.player.id)
-            add(*one, first->second.time, first->second.strength);
+            add(one->name, first->second.time, first->second.strength);
     sort();
     kills.resize(std::min(kills.size(), OTHERS));
-    for (const KeptKill& own : request.player.notes.read<BossNotes>().kills.get(boss)) kills.push_back(storedForm(own));
+    for (const KeptKill& own : request.player.notes.read<BossNotes>().kills.get(boss))
+        add(request.player.base.read().playerName, own.time, own.strength);
     sort();
     request.extra["result"] = kills;
 }

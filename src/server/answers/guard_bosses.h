@@ -5,7 +5,6 @@
 #include "server/request.h"
 
 struct KeptKill {
-    std::string playerName;
     int64_t time = 0, strength = 0;
     static void registerKeys(Keys<KeptKill>& keys);
 };
