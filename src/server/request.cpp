@@ -111,7 +111,15 @@ void Request::payCoin(const coin& amount) {
 }
 
 void Request::needPlaces(int64_t pieces) {
-    if (player.freeItemPlaces() < pieces) refuse(BAG_FULL, "装备背包已满");
+    if (player.freeItemPlaces() >= pieces) return;
+    refuse(BAG_FULL, pieces > 1 ? "装备背包需要" + std::to_string(pieces) + "个空位" : "装备背包已满");
+}
+
+void Request::needPlaces(const std::vector<Reward>& rewards) {
+    int64_t pieces = 0;
+    for (const Reward& one : rewards)
+        if (one.kind == EQUIP || one.kind == EQUIPMENT) pieces += one.count;
+    if (pieces > 0) needPlaces(pieces);
 }
 
 // ---- Giving rewards to the player

@@ -69,6 +69,7 @@ public:
     // Refuses the request if the bag has no room for so many pieces of equipment. The client then offers to take some
     // apart.
     void needPlaces(int64_t pieces);
+    void needPlaces(const std::vector<Reward>& rewards);  // the same for the equipment among these rewards
 
     // ---- Rewards, given to the player and listed in `rewardTab`
     void reward(const Reward& reward);

@@ -3,6 +3,7 @@
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "items/code_words.h"
+#include "items/equipment/item_record.h"
 #include "modes/campaign/city_map_record.h"
 #include "modes/mode_rewards.h"
 #include "profile/army_record.h"
@@ -123,6 +124,23 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     for (const Value& kill : extra["result"]) {
         EXPECT_GT(kill["time"], server->population.began());
         EXPECT_LE(kill["time"], serverNow());
+    }
+}
+
+// Each guard boss after the first one drops a piece of equipment.
+TEST_F(ServerTest, ASweepsEquipmentWaitsForRoomInTheBag) {
+    for (const bool returns : {false, true}) {
+        basic().MaxMap = STAGE_KEY + 301, basic().MaxMap2 = BOSS_KEY + 1, basic().Money = 150;
+        while (player->addItem(10014102, 0)) continue;
+        player->items.remove(player->items.all().begin()->first);
+        ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 3), 0);
+        hostClock.advance(900);
+        auto collect = [&] { return returns ? ask(SYS_BASIC, "revive", 2) : ask(SYS_CITYMAP, "clean", 2); };
+        EXPECT_EQ(collect(), ERROR_KNOWN);
+        EXPECT_EQ(extra["error"], "装备背包需要2个空位");
+        player->items.remove(player->items.all().begin()->first);
+        EXPECT_EQ(collect(), 0);
+        EXPECT_EQ(extra["rewardTab"]["equip"].size(), 2);
     }
 }
 

@@ -14,8 +14,11 @@ constexpr double SPEED_UP = 1.5;
 }  // namespace
 
 void Climb::resume() {
-    player.errand = "guard bosses";
-    if (player.flags(COOL_DEKARON_CLEAN)[0]) player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
+    if (player.flags(COOL_DEKARON_CLEAN)[0]) {
+        tendEquipment(player);  // makes room in the bag for the sweep's pieces
+        player.errand = "guard bosses";
+        player.ask(SYS_CITYMAP, "clean", SWEEP_COLLECT);
+    }
     reached = std::max(reached, player.stage());
     defeats.clear();  // earlier defeats no longer count, because the player may have grown stronger
     spendIdleGold(player);

@@ -32,9 +32,11 @@ void loadMineRequests() {
                                                     {ERROR_NOTENOUGH_MONEY, "金币不足"}};
     basicInfo::registerNotify("LevelupWorkTreasure", onTreasureLevel);
     basicInfo::registerNotify("autoGetMine", HandleAutoGetMineCallback);
+    basicInfo::registerNotify("revive", [](int64_t error, const Value& extra, const BasicRecord*) {
+        if (!refusedInWords(error, extra)) ReviveCallback(extra);
+    });
     // clang-format off
     registerReplies<basicInfo>({
-        {"revive", &ReviveCallback, {}, "错误代码："},
         {"AddWorkTreasureCount", &AddWorkTreasureCountCallback, {{ERROR_NOTENOUGH_GOLD, "钻石不足"}, {NO_MORE_PLACES, "上阵位置已达最大值"}}, "错误代码："},
         {"setWorkTreasure", &setWorkTreasureCallback, {{NO_TREASURE_PLACE, "没有该上阵位置"}}, "错误代码："},
         {"AdvanceWorkTreasure", &AdvanceWorkTreasureCallback, {{NO_TREASURE_PLACE, "没有该上阵位置"}, {ERROR_NOTENOUGH_MONEY, "金币不足"}}, "错误代码："},

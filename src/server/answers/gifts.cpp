@@ -52,8 +52,7 @@ void sevenSign(Request& request) {
     while (basic.SevenMask >> (day - 1) & 1) ++day;
     request.need(day <= SevenSignData.size() &&
                  (basic.SevenTime == 0 || gameDayOf(basic.SevenTime) < gameDayOf(request.now)));
-    for (const Reward& reward : SevenSignData[day].rewards)
-        if (reward.kind == EQUIP) request.needPlaces(reward.count);
+    request.needPlaces(SevenSignData[day].rewards);
     basic.SevenMask |= int64_t(1) << (day - 1);
     basic.SevenTime = request.now;
     request.reward(SevenSignData[day].rewards);

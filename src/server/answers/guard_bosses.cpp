@@ -3,6 +3,7 @@
 #include "server/answers/guard_bosses.h"
 
 #include "items/code_words.h"
+#include "items/drops.h"
 #include "modes/campaign/city_map_record.h"
 #include "modes/campaign/conquest_rules.h"
 #include "profile/army_record.h"
@@ -84,14 +85,21 @@ void guardBossUpload(Request& request) {
 
 // ---- The sweep, which beats guard bosses without a fight if the stage run has already passed them
 
-// Gives the player the rewards of all guard bosses up to the sweep's goal, and moves the player past them.
+// Gives the player the rewards of all guard bosses up to the sweep's goal, and moves the player past them. Refuses the
+// request while the bag has no room for the equipment among the rewards. There are never more pieces than the smallest
+// bag has places.
 void paySweep(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t next = player.basic.read().MaxMap2, end = player.event(COOL_DEKARON_CLEAN)->Flag[SWEEP_GOAL];
+    std::vector<Reward> rewards;
     for (int64_t key = next; key < end; ++key)
-        request.rewardDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID);
+        std::ranges::copy(rollDrop(Repository.Dekaron[STAGE_KEY + key - BOSS_KEY]->DisplayID, request.server.random),
+                          std::back_inserter(rewards));
+    request.needPlaces(rewards);
+    request.reward(rewards);
     player.events.remove(COOL_DEKARON_CLEAN);
     advanceTo(request, std::max(end, next));
+    request.sumUpRewards();
 }
 
 void guardBossClean(Request& request) {
@@ -116,7 +124,6 @@ void guardBossClean(Request& request) {
             request.payDiamonds(price);
         }
         paySweep(request);
-        request.sumUpRewards();
     }
     request.extra["Flag"] = step;
 }
@@ -161,7 +168,7 @@ void record(Request& request) {
 void endSweepBeforeReturn(Request& request) {
     const CooldownRecord* sweep = request.player.event(COOL_DEKARON_CLEAN);
     if (!sweep) return;
-    if (request.now >= sweep->Flag[SWEEP_END]) paySweep(request), request.sumUpRewards();
+    if (request.now >= sweep->Flag[SWEEP_END]) paySweep(request);
     else request.player.events.remove(COOL_DEKARON_CLEAN);
 }
 

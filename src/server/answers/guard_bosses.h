@@ -13,6 +13,6 @@ struct BossNotes {
     static void registerKeys(Keys<BossNotes>& keys);
 };
 
-// Call this before a return to the city, which restarts the conquest. A sweep that has ended is paid; one that still
-// runs is lost.
+// Call this before a return to the city, which restarts the conquest. A sweep that has ended is paid, or the return is
+// refused while the bag has no room for its equipment. A sweep that still runs is lost.
 void endSweepBeforeReturn(Request& request);
