@@ -75,6 +75,9 @@ TEST_F(ServerTest, EachKindOfGoodsHasItsEffect) {
     EXPECT_EQ(ask(SYS_PACKAGE, "use", 510006, 500, false, 0), 0);
     EXPECT_EQ(extra["rewardTab"]["card"][0][0], 50100011);
     EXPECT_EQ(player->goodsCount(510006), 500 - Repository.Star[50100011]->Number[0]);
+    player->addGoods(530002, 2);
+    EXPECT_EQ(ask(SYS_PACKAGE, "use", 530002, 2, false, 0), 0);
+    EXPECT_EQ(extra["rewardTab"]["goods"].size(), 4) << "each kind is listed once";
     EXPECT_EQ(ask(SYS_PACKAGE, "synthesize", 530026), 0);
     EXPECT_EQ(player->goodsCount(530023), 1);
 }

@@ -52,6 +52,7 @@ TEST_F(ServerTest, AchievementsFollowTheirValues) {
     EXPECT_EQ(player->tasks[chain].Count, 1);
     EXPECT_EQ(player->tasks[AchieveChestTaskID].Have, 10);
     EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), 0);
+    EXPECT_EQ(extra["rewardTab"]["gold"].size(), 1);
     EXPECT_GT(achieveStep(chain, player->tasks[chain].Count).target, 101);
     EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
 }

@@ -80,11 +80,12 @@ void recruit(Request& request, const GoodsRow& goods, int64_t count) {
 // Opens gift boxes. Refuses the request if equipment inside would be lost to a full bag.
 void openBoxes(Request& request, const GoodsRow& box, int64_t count) {
     request.payGoods(box.ID, count);
+    std::vector<Reward> inside;
     for (; count > 0; --count)
-        for (const Reward& inside : rollDrop(box.Value, request.server.random)) {
-            if (inside.kind == EQUIP) request.needPlaces(inside.count);
-            request.reward(inside);
-        }
+        std::ranges::copy(rollDrop(box.Value, request.server.random), std::back_inserter(inside));
+    request.needPlaces(inside);
+    request.reward(inside);
+    request.sumUpRewards();
 }
 
 void use(Request& request) {

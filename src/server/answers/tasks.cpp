@@ -204,6 +204,7 @@ void getAllAchieveReward(Request& request) {
     // The achievement chest is claimed last, because claiming the other achievements fills it.
     while (claimStep(request, AchieveChestTaskID)) any = true;
     request.need(any);
+    request.sumUpRewards();
 }
 
 void getGuideTaskReward(Request& request) {
