@@ -89,6 +89,10 @@ void buyHero(const HeroEntry& hero, std::function<void()> done) {
 
 HeroShopBar::HeroShopBar() : View("SMGui03.shop") {
     on("SMGui03_04", &HeroShopBar::renewForDiamonds);
+    // Another shop that is open over this one may renew the heroes on sale, too.
+    watch(GetCooldownMgr(), [this] {
+        if (visible) CardLayerRefreshView();
+    });
     repeatEvery(1, &HeroShopBar::checkShop);
 }
 

@@ -65,6 +65,15 @@ TEST_F(HeroShop, StockChangesAtItsHoursAndForDiamonds) {
     EXPECT_EQ(basic().Gold, 250) << "the third renewal";
 }
 
+TEST_F(HeroShop, ShowsNewStockThatAnotherShopHasFetched) {
+    constexpr int64_t LAST_ROW = 108085;
+    const std::string name = Repository.Card[Repository.Shop[LAST_ROW]->GoodsID]->Name;
+    ASSERT_FALSE(sees(name));
+    give("mCooldownMgr", "Flag1", LAST_ROW, COOL_EVENT_SHOP_1 + 1);
+    pass(0.1);
+    EXPECT_TRUE(sees(name)) << "the button would recruit this hero";
+}
+
 TEST_F(HeroShop, ASecondCopyOfAHeroDoesNotJoinTheMarch) {
     const int64_t offered = heroesOnSale().front().dataId;
     give("mCardMgr", "DataID", offered, 1001);
