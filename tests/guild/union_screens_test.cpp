@@ -1,6 +1,9 @@
 // Checks what members of a union (a players' guild) get to know by themselves: other members' chat messages, their own
 // removal, and changes that others make while a union window is open.
 #include "engine/director.h"
+#include "heroes/card_mgr.h"
+#include "heroes/card_record.h"
+#include "runtime/game_clock.h"
 #include "server/server.h"
 #include "server/unions.h"
 #include "social/chat_store.h"
@@ -63,6 +66,29 @@ TEST_F(GameTest, ASearchedUnionCanOnlyBeAskedOnceADay) {
     until("申请已发送", 2);
     pass(3);
     EXPECT_FALSE(director().scene()->child<Button>("join")->enabled);
+}
+
+TEST_F(GameTest, HeroesFinishTheirPracticeInASmallerUnion) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 30);
+    give("mBasicInfo", "Gold", UNION_PRICE);
+    GetBasicInfo().request("createUnion", "桃园", 1);
+    pass(.5);
+    open("unionScene_init");
+    until("桃园", 2);
+    tap("QVMapbg2_09");
+    until("军团3级开启", 1);
+    give("mCardMgr", "PracticingIndex", 1, 1001);
+    give("mCardMgr", "Practicing", gameTime() - 1, 1001);
+    pass(1.5);
+    tap("QVMapbg2_09");
+    pass(.5);
+    tap("collect1");
+    pass(1);
+    EXPECT_EQ(GetCardMgr().getUnit(1001)->Practicing, 0);
+    driver.back();
+    tap("deploy1");
+    until("军团3级开启", 1);
 }
 
 TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {

@@ -10,6 +10,7 @@
 #include "guild/union/union_popups.h"
 #include "guild/union/union_rows.h"
 #include "guild/union/union_window.h"
+#include "heroes/card_mgr.h"
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
 #include "runtime/game_clock.h"
@@ -61,6 +62,7 @@ public:
         on("QVMapbg2_06", &UnionHome::openNotice);
         on("QVMapbg2_08", [] { showLuckyDice(); });
         on("QVMapbg2_09", [] { showPractisingField(); });
+        watch(GetCardMgr());
         runTopBar(*this);
         auto yard = child<ScrollView>("yard");
         yard->bounce = false;
@@ -70,7 +72,7 @@ public:
     void refresh() override {
         child<Label>("title")->set(own().name + " " + unionLevelText(own().level));
         child("rewardHouse")->grey = child("packetHouse")->grey = own().level < UNION_REWARDS_LEVEL;
-        child("fieldHouse")->grey = own().level < UNION_PRACTICE_LEVEL;
+        child("fieldHouse")->grey = !practisingIsOpen();
         child("waiting")->visible = CheckPermission(RIGHT_REVIEW) && !holder.requestInfo.empty();
     }
 

@@ -127,6 +127,9 @@ private:
     const Value result;
 };
 
+bool teachesHeroes() { return gui47Data->selfUnion.level >= UNION_PRACTICE_LEVEL; }
+void sayTooYoung() { showTip("军团3级开启"); }
+
 class PractisingField : public UnionWindow {
 public:
     PractisingField() : UnionWindow(UnionLook::Older, "QVGui47.21") {
@@ -165,6 +168,7 @@ private:
     }
 
     void deploy(int place) {
+        if (!teachesHeroes()) return sayTooYoung();
         if (!checkGold(PRACTISING_PLACES[size_t(place - 1)].price)) return;
         if (calendarOf(gameTime()).hour < PRACTICE_OPENS_AT) return showTip("主公，请早上7点以后再来训练武将");
         if (!pupilAt(place)) openView<PractisingPlaceView>(place);
@@ -189,7 +193,6 @@ private:
 
 }  // namespace
 
-void showPractisingField() {
-    if (gui47Data->selfUnion.level < UNION_PRACTICE_LEVEL) return showTip("军团3级开启");
-    openView<PractisingField>();
-}
+bool practisingIsOpen() { return teachesHeroes() || !GetCardMgr().GetPracticingCards().empty(); }
+
+void showPractisingField() { practisingIsOpen() ? void(openView<PractisingField>()) : sayTooYoung(); }

@@ -3,3 +3,6 @@
 #pragma once
 
 void showPractisingField();
+// True if the union is large enough for the field, or if the player's heroes still practise there, because they began
+// in a larger union.
+bool practisingIsOpen();
