@@ -33,3 +33,7 @@ int64_t monthCardDaysLeft(int64_t days, int64_t claimed, int64_t now) {
     const int64_t missed = claimed ? std::max<int64_t>(gameDayOf(now) - gameDayOf(claimed) - 1, 0) : 0;
     return std::max<int64_t>(days - missed, 0);
 }
+
+bool monthCardIsValid(int64_t days, int64_t claimed, int64_t moment) {
+    return monthCardDaysLeft(days, claimed, moment) > 0 || gameDayOf(claimed) == gameDayOf(moment);
+}

@@ -23,6 +23,8 @@ constexpr int MONTH_CARD_DAYS = 30;
 // The remaining days of a month card. Each day since the last claim uses one of its `days`. Today's diamonds can still
 // be claimed.
 int64_t monthCardDaysLeft(int64_t days, int64_t claimed, int64_t now);
+// True if a month card is valid at `moment`. Its last day doesn't end when the player claims its last diamonds.
+bool monthCardIsValid(int64_t days, int64_t claimed, int64_t moment);
 
 inline constexpr RewardTable FirstRechargeGift{"FirstRechargeGift"};
 inline constexpr RewardTable ChargeCumulationRewardTab{"ChargeCumulationRewardTab"};

@@ -194,6 +194,8 @@ TEST_F(StageRunServer, OnlyAValidMonthCardDoublesThePaidHoursOfAnAbsence) {
     const coin sixHours = paidFor(6, 0, 0), twelve = paidFor(12, 5, 0.1);
     EXPECT_EQ(paidFor(24, 5, 0.1), twelve);
     EXPECT_EQ(paidFor(24, 5, 60), sixHours) << "the month card ended weeks ago";
+    EXPECT_EQ(paidFor(12, 0, 12.5 / 24), twelve) << "its last diamonds were claimed half an hour before leaving";
+    EXPECT_EQ(paidFor(12, 0, 40. / 24), sixHours) << "they were claimed on the day before";
 }
 
 TEST_F(StageRunServer, AnAbsencesLimitHoldsWhateverIsAskedFirst) {

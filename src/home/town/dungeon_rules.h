@@ -176,8 +176,8 @@ inline int64_t elementBonus(const DungeonRecord& dungeon, const HeroLookup& hero
            });
 }
 inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
-    return (monthCardDaysLeft(player.Card1Count, player.Card1Time, now) > 0 ? 5 : 0) +
-           (monthCardDaysLeft(player.Card2Count, player.Card2Time, now) > 0 ? 10 : 0);
+    return (monthCardIsValid(player.Card1Count, player.Card1Time, now) ? 5 : 0) +
+           (monthCardIsValid(player.Card2Count, player.Card2Time, now) ? 10 : 0);
 }
 // The gold for defeating an enemy in a dungeon, including the gold from taps. Players who take the town's lessons get
 // much more: for the first enemy until they have all keys, and for each other enemy once. `fallen` has one bit for each

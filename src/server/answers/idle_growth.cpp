@@ -158,7 +158,7 @@ void offlineReward(Request& request) {
 bool passUnpaidTime(ServerPlayer& player, int64_t now) {
     const int64_t left = player.notes.read<VisitNotes>().lastSeen;
     const BasicRecord& basic = player.basic.read();
-    const int64_t most = (monthCardDaysLeft(basic.Card2Count, basic.Card2Time, now) > 0 ? 12 : 6) * HOUR;
+    const int64_t most = (monthCardIsValid(basic.Card2Count, basic.Card2Time, left) ? 12 : 6) * HOUR;
     const int64_t unpaid = now - left - most;
     if (left == 0 || unpaid <= 0) return false;
     for (auto& [id, task] : player.hangups.all())
