@@ -180,6 +180,47 @@ TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {
     EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
 }
 
+TEST_F(OlderHeroes, AFingerThatLeavesAnItemFeedsNoMore) {
+    give("mPackageMgr", "Count", 300, 500001);
+    give("mCardMgr", "Level", 1, 1001);
+    open("gui31Init", 1001);
+    auto level = [] { return findView<DevelopmentView>()->child("panel")->child<Label>("level")->words(); };
+    director().touchBegan(0, findView<DevelopmentView>()->child("feed1")->boundsInScene().centre());
+    pass(1);
+    const std::string fed = level();
+    EXPECT_NE(fed, "Lv.1");
+    director().touchMoved(0, {300, 470});
+    pass(2);
+    EXPECT_EQ(level(), fed);
+    director().touchEnded(0, {300, 470});
+}
+
+TEST_F(OlderHeroes, AHeldItemThatRunsOutIsOfferedOnce) {
+    give("mPackageMgr", "Count", 20, 500001);
+    give("mCardMgr", "Level", 1, 1001);
+    open("gui31Init", 1001);
+    director().touchBegan(0, findView<DevelopmentView>()->child("feed1")->boundsInScene().centre());
+    until("总价");
+    const NodePtr offer = director().scene()->children().back();
+    pass(1);
+    EXPECT_TRUE(offer->onScreen());
+    EXPECT_TRUE(sees("拥有 0")) << screen();
+    director().touchEnded(0, {300, 470});
+}
+
+TEST_F(OlderHeroes, ADestinyDrawnAgainAtOnceIsShown) {
+    open("gui0603Init", 1001);
+    tap("draw");
+    pass(0.5);
+    tap("take");
+    pass(0.1);
+    tap("draw");
+    pass(1.5);
+    const SpecialDataRecord* drawn = GetSpecialDataMgr().getUnit(refineRecord(1001));
+    ASSERT_TRUE(drawn);
+    for (int64_t value : std::span(drawn->Data).first(6)) EXPECT_TRUE(sees(std::to_string(value))) << value << screen();
+}
+
 TEST_F(OlderHeroes, UniversalMedalsBecomeFragments) {
     const int64_t fragment = Repository.Star[50300024]->MaterialID[0];
     give("mPackageMgr", "Count", 12, UNIVERSAL_MEDAL);

@@ -101,7 +101,7 @@ private:
         if (refused(error)) return;
         playEffect("level_up");
         play("Timeline2", [this, raised = hero] {
-            replaced = hero == raised;
+            replaced = hero == raised && !offer();  // the player may have drawn again meanwhile
             refresh();
             StrengthenRefreshCallback();
         });

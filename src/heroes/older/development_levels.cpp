@@ -1,6 +1,5 @@
 // The tab that raises levels by experience. Taps and long presses use experience items at once on the screen, and the
 // server is told about several of them together.
-#include "engine/director.h"
 #include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
@@ -101,6 +100,7 @@ private:
 
     // Offers to buy an item that the player has used up.
     void offer(int kind) {
+        if (mGuiMgr.CheckGuiExist("gui2003Table.gamelayer")) return;  // the finger may still rest on the item
         const ExperienceOffer& sold = *experienceOffer(FIRST_GOODS + kind);
         if (GetBasicInfo().unit.RoleLV < sold.roleLevel)
             return showTip("主公，等级达到" + std::to_string(sold.roleLevel) + "才可以购买该道具");
@@ -157,8 +157,8 @@ private:
 
     void watchFinger(double passed) {
         int pressed = 0;
-        for (auto& holder : director().holders(0))
-            if (holder->name.starts_with("feed")) pressed = holder->tag;
+        for (int slot = 1; slot <= KINDS; ++slot)
+            if (child<Button>("feed" + std::to_string(slot))->held()) pressed = slot;
         held = pressed ? held + passed : 0;
         if (held < HOLD || isRaisedByMedals()) return;
         for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) upLvMenu(pressed);

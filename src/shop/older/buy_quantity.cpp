@@ -29,6 +29,7 @@ public:
         on("QVMenu2003_06", [this] { most() >= 1 ? choose(most()) : sayTooDear(); });
         checkMenuItemSelectedTableAddMenuItem(child<Button>("more"), {"special", 0, whileOpen(&BuyQuantity::more)});
         checkMenuItemSelectedTableAddMenuItem(child<Button>("fewer"), {"special", 0, whileOpen(&BuyQuantity::fewer)});
+        watch(GetPackageMgr());  // pieces that were just used are told to the server when this window opens
         child("balance")->visible = showsBalance;
         order.buyNum = std::min(order.buyNum, most());
     }
