@@ -264,14 +264,16 @@ TEST_F(OlderModes, AnExpeditionKeepsTheSoulsAngerFallenHeroesAndOneDefender) {
 
 TEST_F(OlderModes, OnlyEliteStagesCanBeReset) {
     basic().Gold = 1000, basic().Recharge = 1000000;
-    player->today(joinedId(COOL_NORMAL_MAP, 200101)).value() = 3;
+    auto plays = [&]() -> int64_t& { return player->today(joinedId(COOL_NORMAL_MAP, 200101)).value(); };
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 1001), 0);
     for (int64_t left : {950, 850, 650, 450, 50}) {
+        EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "all fights are left";
+        plays() = 3;
         ASSERT_EQ(ask(SYS_MAP, "resetPlayCount", 2001), 0);
         EXPECT_EQ(basic().Gold, left);
+        EXPECT_EQ(plays(), 0);
     }
-    EXPECT_EQ(player->today(joinedId(COOL_NORMAL_MAP, 200101)).value(), 0);
-    basic().Gold = 1000;
+    basic().Gold = 1000, plays() = 3;
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "five a day at the highest VIP level";
 }
 

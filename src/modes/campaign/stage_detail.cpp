@@ -154,6 +154,7 @@ private:
     }
 
     void offerReset() {
+        if (playsLeft() >= row().Frequency) return showTip("今日次数尚未使用，无需重置");
         const int64_t allowed = GetPVEResetMaxCount(player());
         if (allowed == 0) {
             const int level = GetNextNeedVipLevelPVEReset(player());

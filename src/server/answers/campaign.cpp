@@ -123,9 +123,10 @@ void resetPlayCount(Request& request) {
     const int64_t mission = missionOfKey(request.integer(1));
     request.need(modeOfMission(mission) == MissionType_Elite, ERROR_INDEX);
     int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).value();
-    request.need(resets < PVEResetTab[player.vipLevel()]);
+    int64_t& plays = playsToday(player, mission);
+    request.need(plays > 0 && resets < PVEResetTab[player.vipLevel()]);
     request.payDiamonds(stageResetPrice(mission, resets++));
-    playsToday(player, mission) = 0;
+    plays = 0;
 }
 
 // ---- Rewards for the stars that the player has earned on campaign stages
