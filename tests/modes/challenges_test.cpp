@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "items/package_mgr.h"
 #include "modes/arena/arena_lists.h"
+#include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/hub_screen.h"
@@ -55,6 +56,31 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Challenges, EndingACooldownIsOnlyOfferedIfATryIsLeft) {
+    open("gui42Init");
+    until("换一批");
+    give("mBasicInfo", "pvpNextTime", gameTime() + 300);
+    give("mCooldownMgr", "EndTime", gameTime() + 3600, COOL_PVP_COUNT);
+    give("mCooldownMgr", "Flag1", 5, COOL_PVP_COUNT);
+    tap("QVMenu42_20", 4);
+    EXPECT_TRUE(sees("次数已用完，是否重置次数")) << screen();
+    tap("取消");
+    give("mCooldownMgr", "Flag1", 4, COOL_PVP_COUNT);
+    tap("QVMenu42_20", 4);
+    EXPECT_TRUE(sees("清除可立即进入战斗")) << screen();
+}
+
+TEST_F(Challenges, ChangedOpponentsDifferFromThoseBefore) {
+    give("mBasicInfo", "rank", 15);  // below this rank, the nearest opponents are mostly the same
+    give("mBasicInfo", "Gold", 10000);
+    for (int change = 0; change < 12; ++change) {
+        const ArenaRanks before = GetLocalRecommendRank();
+        ResetPVPRecommend();
+        pass(.2);
+        EXPECT_NE(GetLocalRecommendRank(), before);
+    }
+}
 
 TEST_F(Challenges, EntriesOpenAtTheirStages) {
     struct Case {

@@ -166,6 +166,7 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
     EXPECT_NE(ask(SYS_BASIC, "PVPReadyGo", 8500, 1), 0);
     EXPECT_EQ(ask(SYS_BASIC, "resetPVPTime"), 0);
     EXPECT_EQ(basic().Gold, 90);
+    EXPECT_LT(basic().pvpNextTime, serverNow() - 10) << "also over for a client whose clock is behind";
 
     EXPECT_NE(ask(SYS_BASIC, "pvpReward", 2), 0);
     for (int segment = 1; segment <= 3; ++segment) EXPECT_EQ(ask(SYS_BASIC, "pvpReward", segment) == 0, segment <= 2);

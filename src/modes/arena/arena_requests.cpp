@@ -52,8 +52,14 @@ void askForOpponents(const ArenaRanks& ranks) {
 void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRecord*) {
     if (refused(error, {}, "错误:")) return;
     const int64_t count = integer(field(extra, "RankCount")), rank = GetBasicInfo().unit.rank;
-    ArenaRanks ranks = chooseOpponents(rank, count, anyOf);
-    if (rank == 0 && count > 0) ranks[3] = count;
+    // At rank 15, the choice mostly brings the same ranks again, although the player may have paid for others.
+    constexpr int MOST_CHOICES = 50;
+    const ArenaRanks before = GetLocalRecommendRank();
+    ArenaRanks ranks = before;
+    for (int choice = 0; choice < MOST_CHOICES && ranks == before; ++choice) {
+        ranks = chooseOpponents(rank, count, anyOf);
+        if (rank == 0 && count > 0) ranks[3] = count;
+    }
     save(ranks);
     if (!flag(field(extra, "pvpFinishFlag"))) askForOpponents(ranks);
 }

@@ -175,9 +175,10 @@ private:
     void challenge(int position) {
         RunRookieAtferMn();
         const int64_t rank = rankAt(position);
-        if (player().pvpNextTime > gameTime()) return offerCooldownClear(position);
         if (rank == player().rank) return showTip("你挑战自己干嘛？");
+        // Ending the cooldown promises a fight at once, so it is only offered if there is a try left.
         if (valueOfEvent(COOL_PVP_COUNT) >= player().pvpDayCount) return offerTries();
+        if (player().pvpNextTime > gameTime()) return offerCooldownClear(position);
         gui23Init({.mode = MissionType_PVP, .start = [rank] { PVPReadyGo(rank, ARENA_CHALLENGE); }});
     }
 

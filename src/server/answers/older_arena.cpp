@@ -194,7 +194,7 @@ void ladderUpload(Request& request) {
 void resetPVPTime(Request& request) {
     request.need(request.player.basic.read().pvpNextTime > request.now);
     request.payDiamonds(cooldownClearPrice(request.player.today(COOL_PVP_TIME_RESET).value()++));
-    request.player.basic->pvpNextTime = request.now;
+    request.player.basic->pvpNextTime = 0;  // the present time would still lie ahead of a client whose clock is behind
 }
 
 void buyPVP(Request& request) {
