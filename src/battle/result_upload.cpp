@@ -157,7 +157,7 @@ Value reportOf(const GameScene& world, int64_t wayPoint, bool finish, int64_t re
     const Value &errors = fightCheck.CheckErrorCardStats, &strength = fightCheck.CheckFightStrength;
     Value result{{"finish", finish}, {"combatType", world.combatType}, {"releaseEnsignCount", releases}};
     result[world.combatType == CombatTypeCountryWar ? "cityId" : "wayPoint"] = wayPoint;
-    if (world.isCampaign()) result["MissionID"] = data.MissionID;
+    if (world.isCampaign()) result["MissionID"] = data.MissionID, result["seconds"] = int64_t(world.secondsFought);
     if (world.combatType == CombatTypeDekaron) result["score"] = CHALLENGE_SCORE;
     switch (world.combatType) {
         case CombatTypeView:

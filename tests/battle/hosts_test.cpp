@@ -192,6 +192,16 @@ TEST_F(FightScreens, ACampaignStageIsPaidOnceAndLeavesTheRunWhereItIs) {
     EXPECT_FALSE(sees("错误代码"));
 }
 
+TEST_F(FightScreens, APauseCostsNoStars) {
+    fight("gui03_init", "campaign", 100101);
+    tap("pause");
+    pass(100);
+    driver.back();
+    fall(CardGroupEnemy);
+    until("战斗胜利");
+    EXPECT_EQ(GetMapMgr().getUnit(1001)->honorPve, 3);
+}
+
 TEST_F(FightScreens, ABossStagesResultSaysWhenSweepingOpens) {
     give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
     for (auto [frontier, words] : {std::pair{1004, "通关征战3-8后开启扫荡"}, {1024, "已开启扫荡"}}) {
@@ -393,7 +403,8 @@ TEST_F(FightScreens, EachModeReportsItsOwnValues) {
     };
     const Case cases[] = {
         {CombatTypeMap, {}, "/0", stage(1, {{"wayPoint", 7}})},
-        {CombatTypeMap, campaignCombatData(100101, {}), "/0", stage(1, {{"wayPoint", 7}, {"MissionID", 100101}})},
+        {CombatTypeMap, campaignCombatData(100101, {}), "/0",
+         stage(1, {{"wayPoint", 7}, {"MissionID", 100101}, {"seconds", 0}})},
         {CombatTypeDekaron, {}, "/0", stage(11, {{"wayPoint", 7}, {"score", 1000}})},
         {CombatTypeCountryWar, {}, "/0", stage(10, {{"cityId", 7}})},
         {CombatTypeArena, {.seqData = 44}, "/0/data", 44},

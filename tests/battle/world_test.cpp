@@ -172,6 +172,18 @@ TEST_F(World, TheClockMakesUpForShortAndLongFramesAndSlowsWhenABossFalls) {
     EXPECT_NEAR(passes(60, 1 / 60.), 1.5, MINFPSTIME) << "the speed-up goes on";
 }
 
+TEST_F(World, SlowMotionDoesNotLengthenTheTimeFought) {
+    SmallFight fight;
+    fight.line({fighter()}, {fighter()});
+    fight.hold();
+    for (auto [rate, seconds] : {std::pair(1., 2), {2., 2}, {0.1, 20}}) {
+        fight.rate = rate;
+        const double before = fight.secondsFought;
+        for (int frame = 0; frame < 60 * seconds; ++frame) fight.worldUpdate(1 / 60.);
+        EXPECT_NEAR(fight.secondsFought - before, 2, MINFPSTIME) << "at speed " << rate;
+    }
+}
+
 TEST_F(World, ADialogWaitsUntilEveryoneStandsAndStopsTheClock) {
     SmallFight fight;
     fight.line({fighter()}, {fighter()});

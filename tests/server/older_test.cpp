@@ -68,6 +68,17 @@ TEST_F(ServerTest, ACampaignStageOpensTheNextAndIsSwept) {
     EXPECT_GT(basic().Money, money);
 }
 
+TEST_F(ServerTest, AFightOverTheEndOfTheDayUsesNoPlayOfTheNewDay) {
+    basic().RoleLV = 60, basic().Stamina = basic().MaxStamina = 100;
+    hostClock.advance(17 * 3600 - 20);  // the tests begin at noon, and a day ends at 05:00
+    for (int64_t plays : {0, 1}) {
+        ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101), 0);
+        hostClock.advance(40);
+        ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
+        EXPECT_EQ(player->today(joinedId(COOL_NORMAL_MAP, 100101)).value(), plays);
+    }
+}
+
 TEST_F(ServerTest, TheExpeditionGoesOnWithWhatAFightLeft) {
     basic().RoleLV = 25;
     EXPECT_NE(ask(SYS_MARCH, "readyGo", 1002), 0);

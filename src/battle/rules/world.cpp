@@ -49,7 +49,7 @@ void GameScene::setSides(const SideEntries& friends, const SideEntries& enemies)
     fillHeroSlots();
     for (Card* card : skillCards[CardGroupFriend])
         if (auto before = recharged.find(card->ID); before != recharged.end()) card->CDTime = before->second;
-    time = due = 0;
+    time = secondsFought = due = 0;
     losingSide = 0;
     isOver = isTimeStop = false;
 }
@@ -101,7 +101,10 @@ void GameScene::worldUpdate(double seconds) {
 void GameScene::step(double seconds) {
     delta = seconds;
     if (watched) rememberPlaces();
-    if (!isOver && !isTimeStop) time += delta;
+    if (!isOver && !isTimeStop) {
+        time += delta;
+        secondsFought += delta / std::max(rate, 1.);
+    }
     entranceUpdate();
     marchUpdate();
     skillUpdate();

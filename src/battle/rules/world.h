@@ -122,6 +122,9 @@ public:
 
     // ---- Clock
     double time = 0, timeLimit = 120;
+    // How many seconds the player has fought at the chosen speed. Pauses don't count, and slow motion counts as if the
+    // fight ran at normal speed.
+    double secondsFought = 0;
     // How fast the world's time runs for the player. Steps keep their length, so a fight ends the same at any rate.
     double rate = 1;
     // Shows the fall of a guard boss in slow motion, unless it ends the fight. Afterwards `rate` counts again.

@@ -85,7 +85,8 @@ void campaignReadyGo(Request& request) {
     request.need(row->Frequency == 0 || playsToday(player, mission) < row->Frequency);
     takeStamina(request, row->Consume, lessonsLeadTo(player.basic.read(), player.maps.all(), key));
     const uint32_t seed = request.server.random();
-    openFight(request, "campaign", 0, {{"key", key}, {"since", request.now}, {"luck", seed}});
+    openFight(request, "campaign", 0,
+              {{"key", key}, {"since", request.now}, {"day", player.gameDay()}, {"luck", seed}});
     request.own = key;
     request.extra["key"] = key;
     std::mt19937 luck(seed);
@@ -185,14 +186,17 @@ bool campaignUpload(Request& request) {
         request.extra["finished"] = won;
         if (!won) return;
         MapRecord& record = player.maps[key];
-        const int64_t mission = missionOfKey(key), seconds = request.now - integer(field(about, "since"));
+        const int64_t mission = missionOfKey(key), passed = request.now - integer(field(about, "since"));
         const bool first = record.honorPve <= 0;
-        // A quick victory on a campaign stage earns more stars.
+        // A quick victory on a campaign stage earns more stars. The client reports how long the player has fought,
+        // because pauses and a lost connection don't count.
+        const int64_t seconds = std::min(integer(field(request.argument(1), "seconds"), passed), passed);
         const int64_t stars = seconds <= 60 ? 3 : seconds <= 90 ? 2 : 1;
         player.basic->StarCount += std::max<int64_t>(stars - std::max<int64_t>(record.honorPve, 0), 0);
         record.honorPve = std::max(record.honorPve, stars);
         ++record.playCountPve;
-        ++playsToday(player, mission);
+        // A fight uses a play of the day on which it began.
+        if (integer(field(about, "day"), player.gameDay()) == player.gameDay()) ++playsToday(player, mission);
         if (first) record.IsGetPve = BOX_CLAIMABLE;
         if (missionOfKey(key + 1) && !player.maps.has(key + 1)) player.maps.add({key + 1});
         std::mt19937 luck(uint32_t(integer(field(about, "luck"))));
