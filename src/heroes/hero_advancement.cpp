@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int64_t LAST_ADVANCE = 12;
 enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
 int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
@@ -71,8 +70,9 @@ const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
 
 void HeroDetailView::fillAdvancement() {
     const int64_t taken = stepsTaken();
-    const bool more = taken < LAST_ADVANCE;
-    for (int64_t step = 1; step <= LAST_ADVANCE; ++step) child("step" + std::to_string(step))->visible = step <= taken;
+    const bool more = taken < CardMaxAdvanced;
+    for (int64_t step = 1; step <= CardMaxAdvanced; ++step)
+        child("step" + std::to_string(step))->visible = step <= taken;
     fillCopies(*stepRow(taken + 1));
     fillAdvancePrices(*stepRow(taken + 1));
     fillBonus(*child("bonus1"), "当前属性加成（进阶+", taken);
@@ -108,7 +108,8 @@ void HeroDetailView::fillCopies(const AdvancedRow& row) {
         copy->onTap = [=] { ShowGetWay(id); };
     }
     child("copiesNeeded")->visible = kinds > 0;
-    child<Label>("noCopies")->set(kinds > 0 ? "" : stepsTaken() < LAST_ADVANCE ? "本阶无需消耗武将" : "已达最高进阶");
+    const char* why = stepsTaken() < CardMaxAdvanced ? "本阶无需消耗武将" : "已达最高进阶";
+    child<Label>("noCopies")->set(kinds > 0 ? "" : why);
 }
 
 void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
@@ -198,6 +199,6 @@ void HeroDetailView::flyCopies(const std::vector<size_t>& slots) {
 void HeroDetailView::advanced() {
     child<Button>("withDiamonds")->enabled = true;
     showRaised("进阶＋" + std::to_string(stepsTaken()), "star_up");
-    child("step" + std::to_string(std::clamp<int64_t>(stepsTaken(), 1, LAST_ADVANCE)))
+    child("step" + std::to_string(std::clamp<int64_t>(stepsTaken(), 1, CardMaxAdvanced)))
         ->run(sequence({scaleTo(0, 3), ease(Ease::BackOut, scaleTo(.5, 1))}));
 }

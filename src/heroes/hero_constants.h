@@ -9,7 +9,7 @@
 // The countries of heroes and players: 楚汉, 三国, 隋唐, 群雄. Players without a country belong to the first one.
 enum Country { CountryChu = 1, CountrySan, CountrySui, CountryQun };
 
-constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000, CardMaxAdvanced = 10;
+constexpr int CardMaxTempLevel = 1200, CardMaxLevel = 3000, CardMaxAdvanced = 12;
 constexpr int CardMaxSkillLevel = 100, EnsignMaxLevel = 100;
 constexpr int EnsignStartDataID = 55000000, EnsignEndDataID = 55999999;  // the dragon soul's ids are between these two
 constexpr int InvalidStatsID = 409003101;  // a row without stats, which is skipped in sums

@@ -90,8 +90,11 @@ void HeroDetailView::refresh() {
     refreshPoints();
 }
 
-// True if the hero marches and can advance. Heroes with 1 or 4 stars can't advance.
-bool HeroDetailView::canAdvance() const { return marches() && hero.data()->Star != 1 && hero.data()->Star != 4; }
+// True if the hero marches, and has begun to advance or has enough stars to begin. Heroes who have advanced with three
+// stars go on after they got the fourth in the town.
+bool HeroDetailView::canAdvance() const {
+    return marches() && (stepsTaken() > 0 || starAllowsAdvance(hero.data()->Star, 0));
+}
 
 void HeroDetailView::refreshHeader() {
     auto data = hero.data();

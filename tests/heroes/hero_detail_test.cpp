@@ -92,6 +92,20 @@ TEST_F(HeroDetails, OnlyStonesLightTheRedPointOfAdvancement) {
     EXPECT_TRUE(sees("10/10"));
 }
 
+TEST_F(HeroDetails, AHeroWithAFourthStarFromTheTownGoesOnAdvancing) {
+    give("mPackageMgr", "Count", 500, 520013);
+    for (auto [steps, advances] : {std::pair(0, false), {3, true}}) {
+        give("mCardMgr", "DataID", 50400001, 1001);
+        give("mCardMgr", "Advanced", steps, 1001);
+        open("CardInfomationLayer_init", 1001, 1, 0);
+        EXPECT_EQ(sees("进阶"), advances);
+    }
+    tap("进阶");
+    tap("武魂石进阶");
+    pass(.5);
+    EXPECT_EQ(hero().Advanced, 4);
+}
+
 TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {
     show(1001, "技能");
     give("mPackageMgr", "Count", 2, 520002);

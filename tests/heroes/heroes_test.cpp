@@ -148,6 +148,10 @@ TEST_F(Heroes, ARedPointNeedsTheFullPriceOfOneWayToPay) {
     EXPECT_TRUE(UpAdvanceSatisfied(1001)) << "soul stones alone pay a step";
     GetCardMgr().getUnit(1001)->Advanced = 1;
     EXPECT_FALSE(UpAdvanceSatisfied(1001)) << "the second step waits for the third star";
+    GetCardMgr().getUnit(1001)->Advanced = 11;
+    GetPackageMgr().getUnit(520013)->Count = 120;
+    EXPECT_TRUE(UpAdvanceSatisfied(1001)) << "the last of the twelve steps";
+    GetCardMgr().getUnit(1001)->Advanced = 1;
     GetBasicInfo().unit.Cup = 1000;
     EXPECT_FALSE(UpLevelSatisfied(1001)) << "medals serve after the first return to the city";
     GetBasicInfo().unit.ReviveCount = 1;
