@@ -69,11 +69,12 @@ Value trialResult(const GameScene& world, bool finish, int64_t releases) {
             {"dropCardChips", world.combatData.dropCardChips}};
 }
 
-// Returns a fighter's remaining hit points and anger in percent; 0 for fallen fighters.
+// Returns a fighter's remaining hit points and anger in percent. Only fallen fighters have 0 hit points left, so that
+// nobody has to be revived who still stood at the end.
 Value whatIsLeft(const GameScene& world, int side, int64_t uuid) {
     for (const Card* card : world.currentCards[size_t(side)])
         if (card->UUID == uuid && !card->isDead())
-            return {{"HP", int64_t(card->getHP() / card->getMaxHP() * 100)},
+            return {{"HP", std::max<int64_t>(int64_t(card->getHP() / card->getMaxHP() * 100), 1)},
                     {"Anger", int64_t(card->getAnger() / card->getMaxAnger() * 100)}};
     return {{"HP", 0}, {"Anger", 0}};
 }

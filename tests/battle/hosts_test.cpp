@@ -434,3 +434,10 @@ TEST_F(FightScreens, EachModeReportsItsOwnValues) {
         EXPECT_EQ(reportOf(*world, 7, true, 2).at(Value::json_pointer(mode.place)), mode.expected) << mode.type;
     }
 }
+
+TEST_F(FightScreens, AHeroWhoStandsIsNotReportedAsFallen) {
+    auto world = singleFight(CombatTypeMarch, {.enemies = {{.UUID = 101, .DataID = 55100101}}, .marchID = 1001});
+    world->createCombatCards(true);
+    world->currentCards[CardGroupFriend].at(0)->setHP(1);
+    EXPECT_EQ(reportOf(*world, 7, true, 0).at("/2/self/0/HP"_json_pointer), 1);
+}
