@@ -152,6 +152,18 @@ TEST_F(World, AFallenRowGivesWayAndEqualTargetsAreEquallyLikely) {
     EXPECT_NEAR(first, 100, 30);
 }
 
+TEST_F(World, TheCampTakesNoHerosPlaceWhenASkillHelpsTheWholeArmy) {
+    constexpr int CHEERING = 29126001;  // raises the attack of the whole army when a fight begins
+    GameScene world(CombatTypeMap);
+    for (int seed = 0; seed < 20; ++seed) {
+        world.random.SRANDOM(seed);
+        world.setSides(sideOf(std::vector(ArmyCardMaxNum, fighter()), 56001001), sideOf({fighter()}));
+        auto& heroes = world.currentCards[CardGroupFriend];
+        heroes[0]->castAtOnce(CHEERING);
+        EXPECT_TRUE(std::ranges::none_of(heroes, [](Card* hero) { return hero->tbBuff.empty(); }));
+    }
+}
+
 TEST_F(World, TheClockMakesUpForShortAndLongFramesAndSlowsWhenABossFalls) {
     SmallFight fight(CombatTypeDekaron);
     fight.line({fighter()}, {fighter(), fighter()});

@@ -73,7 +73,7 @@ private:
     void show(Prop prop);
     void showStrip(Vec2 from, Vec2 to, double seconds = 0);
     // The skill's targets and hits (skill_targets.cpp)
-    void shuffle(std::vector<Card*>& list);
+    void pickTargets(std::vector<Card*>& list, int most);
     void choose(int rule, std::vector<Card*>& list);
     void findDestination();
     void genFriendTargets();

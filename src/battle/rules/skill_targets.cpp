@@ -18,9 +18,13 @@ constexpr double TETHER_SIDE = 13, TETHER_HEIGHT = 15;
 
 // ---- Choice of a skill's targets
 
-// Shuffles the targets. Replays depend on the number of draws, which is one for each fighter that the rule has found.
-void Skill::shuffle(std::vector<Card*>& list) {
+// Keeps no more than `most` targets, chosen at random. The caster's camp never takes the place of a comrade. Replays
+// depend on the number of draws, which is one for each fighter in the list. Fights with a replay have no camps.
+void Skill::pickTargets(std::vector<Card*>& list, int most) {
+    if (int(list.size()) > most)
+        std::erase_if(list, [this](Card* card) { return card->isbasecamp && card->group == owner->group; });
     for (size_t i = 0; i < list.size(); ++i) std::swap(list[i], list[i + world->random.pick(list.size() - i)]);
+    if (int(list.size()) > most) list.resize(size_t(std::max(most, 0)));
 }
 
 void Skill::choose(int rule, std::vector<Card*>& list) {
@@ -38,8 +42,7 @@ void Skill::genTargets() {
     // Dead figures are removed first, because a skill only hits a limited number of targets.
     std::erase_if(targets, [](Card* card) { return card->isDead(); });
     Card* first = targets.empty() ? nullptr : targets[0];
-    shuffle(targets);
-    if (int(targets.size()) > kind->row->SkillNumber) targets.resize(size_t(std::max(kind->row->SkillNumber, 0)));
+    pickTargets(targets, kind->row->SkillNumber);
     if (isChain(kind->mode)) {
         if (std::erase(targets, owner)) targets.push_back(owner);
         targets.insert(targets.begin(), owner);
@@ -63,8 +66,7 @@ void Skill::genFriendTargets() {
     auto& friends = friendTargets;
     choose(kind->row->Target2, friends);
     std::erase_if(friends, [](Card* card) { return card->isDead(); });
-    shuffle(friends);
-    if (int(friends.size()) > kind->row->SkillNumber2) friends.resize(size_t(std::max(kind->row->SkillNumber2, 0)));
+    pickTargets(friends, kind->row->SkillNumber2);
 }
 
 void Skill::giveStartBuffs() {
