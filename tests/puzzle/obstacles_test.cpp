@@ -260,7 +260,16 @@ TEST(PuzzleObstacles, CloudsScrollAndTheirMonsterThrowsUntilItDies) {
 
 namespace {
 const std::string ROAD = "goal 108*0;road 6 21 11 12 13 14 15 16 17 18 28 38;boss 2 3 3 2 5 9;boss 1 1 9 50 10 9;";
+
+// Lets the player make a move far from the road.
+Outcome swapAboveTheRoad(TestBoard& board) {
+    for (int key : {71, 72, 83}) {
+        board[key] = {};
+        board[key].piece = pieceOf(1);
+    }
+    return board.swap(83, 73);
 }
+}  // namespace
 
 TEST(PuzzleRoad, GrowsWithEveryMoveUntilItIsFull) {
     TestBoard board(ROAD);
@@ -272,8 +281,32 @@ TEST(PuzzleRoad, GrowsWithEveryMoveUntilItIsFull) {
     EXPECT_EQ(board.told<BossAttacked>().at(0).cells.size(), 3u);
     board.passMoves();
     EXPECT_EQ(board.game.outcome, Outcome::RoadFull);
+}
+
+TEST(PuzzleRoad, ARelivedLineRestsUntilTheNextMove) {
+    TestBoard board(ROAD);
+    for (int place = 11; place <= 16; ++place) board[place].piece.RMCount = 9;
+    board.passMoves(3);
+    ASSERT_EQ(swapAboveTheRoad(board), Outcome::RoadFull);
     EXPECT_EQ(board.game.relive(), Outcome::Playing);
-    EXPECT_EQ(board.game.roadLength, 6) << "half has gone, and the shortest line is restored";
+    EXPECT_EQ(board.game.roadLength, 5) << "half has gone";
+    EXPECT_EQ(board.use(pItemTypeBack), Outcome::Refused) << "an undo would bring the monsters back";
+    EXPECT_EQ(board.use(pItemTypeHammer, 77), Outcome::Playing);
+    EXPECT_EQ(board.game.roadLength, 5);
+    EXPECT_EQ(swapAboveTheRoad(board), Outcome::Playing);
+    EXPECT_EQ(board.game.roadLength, 6) << "the shortest line is restored";
+    EXPECT_EQ(board.use(pItemTypeBack), Outcome::Playing);
+    EXPECT_EQ(board.use(pItemTypeHammer, 77), Outcome::Playing);
+    EXPECT_EQ(board.game.roadLength, 5) << "the move was taken back";
+}
+
+TEST(PuzzleRoad, TheLastMoveEndsTheLevelAlsoIfItFillsTheRoad) {
+    TestBoard board(ROAD);
+    for (int place = 11; place <= 16; ++place) board[place].piece.RMCount = 9;
+    board.passMoves(3);
+    board.game.step = board.game.gateStep - 1;
+    EXPECT_EQ(swapAboveTheRoad(board), Outcome::Won);
+    EXPECT_EQ(board.told<Passed>().size(), 1u) << "the bonus time comes";
 }
 
 TEST(PuzzleRoad, ItsPiecesLoseOneHitAPassAndHurtTheBoss) {

@@ -168,11 +168,13 @@ struct BoardState {
 
     int roadLength = 0;  // how many pieces stood on the monsters' road when they last moved on
     bool needAddRewardCoin = false, addCoinFlag = false;  // coins were earned on the road; they have entered it
+    bool lineRests = false;  // a relive has shortened the line on the road, which doesn't grow before the next move
 
     Square& operator[](Cell cell) { return squares[indexOf(cell)]; }
     const Square& operator[](Cell cell) const { return squares[indexOf(cell)]; }
     int valueAt(Cell cell) const { return (*this)[cell].piece.iconIndex; }
     int stepsLeft() const { return gateStep - step; }
+    bool usedAllSteps() const { return gateStep && stepsLeft() <= 0; }  // never true on a time level
     int targetOf(int type) const;  // the position of the first target of this type, or `NO_TARGET`
 
     template <class Test>

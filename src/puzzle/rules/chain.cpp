@@ -127,7 +127,7 @@ Outcome checkMatrixbeforeEnd(pCombat& combat) {
         if (!resetArray(combat)) return combat.outcome = Outcome::Lost;
     }
     generateTips(combat);
-    return combat.outcome = combat.gateStep && combat.stepsLeft() <= 0 ? Outcome::OutOfMoves : Outcome::Playing;
+    return combat.outcome = combat.usedAllSteps() ? Outcome::OutOfMoves : Outcome::Playing;
 }
 
 }  // namespace puzzle

@@ -51,6 +51,7 @@ Outcome pCombat::swap(Cell a, Cell b) {
         return Outcome::Refused;
     }
     timeBack = std::move(before);
+    lineRests = false;
     ++step;
     ++toystep;
     if (swallowStep >= 0) ++swallowStep;
@@ -70,7 +71,9 @@ Outcome pCombat::relive() {
     if (outcome != Outcome::RoadFull) return Outcome::Refused;
     ReliveOnce(*this);
     Detection none;
-    return enterEliminateAction(*this, none);
+    enterEliminateAction(*this, none);
+    timeBack = std::make_shared<const BoardState>(*this);  // an undo doesn't bring the monsters back
+    return outcome;
 }
 
 Outcome pCombat::giveUp() {

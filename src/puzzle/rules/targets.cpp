@@ -17,7 +17,7 @@ int pveRecorElementZ(pCombat& combat, int type, int count) {
 void addScore(pCombat& combat, int points) {
     combat.PVEScore += points;
     const Level& level = *combat.level;
-    if (level.mode == PVEPlayModelScore && combat.gateStep && combat.stepsLeft() <= 0)
+    if (level.mode == PVEPlayModelScore && combat.usedAllSteps())
         combat.PassCondition |= combat.PVEScore >= level.passScore;
 }
 

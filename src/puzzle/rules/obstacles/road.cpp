@@ -79,6 +79,7 @@ void march(pCombat& combat) {
         combat.tell(RewardCoinsCome{});
         return replaceLine(combat, std::min(FIRST_COINS, longestTopUp(combat)));
     }
+    if (combat.lineRests) return;
     const int missing = minCount(combat) - combat.roadLength;
     const bool grows =
         combat.roadLength == before && !combat.move.usingItemEliminate && !combat.move.elementRoadMonstersFlag;
@@ -155,6 +156,11 @@ void checkRewardCoins(pCombat& combat) {
 Next processRoadMonster(pCombat& combat) {
     march(combat);
     if (combat.roadLength == combat.level->roadInfo.totalCount()) {
+        // After the last move, a relive would leave the player no move to go on with. So the level ends.
+        if (combat.usedAllSteps()) {
+            combat.PassCondition = true;
+            return Next::HandOn;
+        }
         combat.outcome = Outcome::RoadFull;
         return Next::Stop;
     }
@@ -170,7 +176,7 @@ Next processRoadMonster(pCombat& combat) {
 // doesn't grow again before the next move.
 void ReliveOnce(pCombat& combat) {
     combat.tell(shiftLine(combat, -combat.roadLength / 2));
-    combat.move.elementRoadMonstersFlag = true;
+    combat.lineRests = true;
 }
 
 }  // namespace puzzle
