@@ -29,9 +29,7 @@ void uploadPuzzleLevel(std::function<void()> answered) {
     // Results are sent only for players of the match-3 mode. Players of the card game can only reach a level in
     // tours and tests, which open it by name (runtime/openers.h).
     if (!playsPuzzle()) return answered();
-    Value result = PGameData->record();
-    if (activityOf(PGameData->wayPoint) && !PGameData->pCRecords.empty())
-        result["collected"] = PGameData->pCRecords.front().Index;
+    const Value result = PGameData->record();
     levelInfoWriteIntoFile(result);
     afterLevelUpload.fillOnce(std::move(answered));
     sendLevelResult(result);

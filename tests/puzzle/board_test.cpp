@@ -254,6 +254,8 @@ TEST(PuzzleHints, ABoardWithoutAMoveIsReshuffledOrLost) {
     TestBoard stuck("board;########;########;########;########;########;########;########;.#######");
     EXPECT_EQ(stuck.use(pItemTypeFresh), Outcome::Refused);
     EXPECT_EQ(checkMatrixbeforeEnd(stuck.game), Outcome::Lost);
+    stuck.level.wayPoint = ROAD_LEVEL;
+    EXPECT_EQ(checkMatrixbeforeEnd(stuck.game), Outcome::Won) << "an activity's score counts";
 }
 
 TEST(PuzzleBoosters, EachWorksOnlyOnCertainCells) {

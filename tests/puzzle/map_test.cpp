@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "login/live_update.h"
 #include "login/version_check.h"
+#include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "puzzle/level_record.h"
 #include "puzzle/level_requests.h"
@@ -88,6 +89,37 @@ TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     levelUploadAnswered(500, {});
     EXPECT_FALSE(Lua_ReadData("LevelRecord.d").is_null()) << "a refusal keeps it";
     EXPECT_FALSE(keptAfterSending());
+}
+
+TEST_F(PuzzleMap, AnActivityCountsOnceIfTheGameIsClosedBeforeItsResultIsShown) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1030);
+    give("mBasicInfo", "Gold", 1000);
+    int64_t total = 0;
+    enum { FIRST_MOVE, OFFER, BONUS_TIME, QUIT_AFTER_OFFER };
+    for (int closedAt : {FIRST_MOVE, OFFER, BONUS_TIME, QUIT_AFTER_OFFER, FIRST_MOVE}) {
+        startPuzzleLevel(ENERGY_LEVEL);
+        begin(ENERGY_LEVEL);
+        if (closedAt != FIRST_MOVE) {
+            level().combat.pCRecords[0].Index = 50;
+            level().combat.step = level().combat.gateStep - 1;
+            open("followHint");
+            until("结束");
+            if (closedAt == BONUS_TIME) tap("结束"), until("奖励时间");
+            if (closedAt != QUIT_AFTER_OFFER) total += level().combat.pCRecords[0].Index;
+        }
+        if (closedAt == QUIT_AFTER_OFFER) {
+            tap("XCmenuhomepageSelector17_16");
+            until([] { return level().isAtRest(); });
+            driver.back();
+            tap("XCmenuhomepageSelector17_05");
+            pass(1);
+        }
+        for (int login = 0; login < 2; ++login) {
+            comeBack(1);
+            EXPECT_EQ(flagOfEvent(COOL_STARWAR_LEVEL_REWARD, totalFlag(BY_COLLECTED)), total) << closedAt;
+        }
+    }
 }
 
 TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {

@@ -59,7 +59,8 @@ void fillIntro(Node& intro, const Level& level) {
 Value LevelRun::record() const {
     Value uses = Value::object();
     for (auto [item, count] : itemCost) uses[std::to_string(item)] = count;
-    return {{"wayPoint", wayPoint}, {"PVEScore", PVEScore}, {"itemCost", uses},
+    const int collected = pCRecords.empty() ? 0 : pCRecords.front().Index;  // an activity adds this to its week
+    return {{"wayPoint", wayPoint}, {"PVEScore", PVEScore}, {"collected", collected}, {"itemCost", uses},
             {"costStep", costStep}, {"lastStep", lastStep}, {"costTime", costTime}};
 }
 
@@ -218,14 +219,16 @@ bool LevelScreen::act(const std::function<Outcome()>& action) {
     if (outcome == Outcome::Refused) return false;
     gameState = Busy;
     select({});
-    if (outcome == Outcome::Won) {  // the result is stored now, in case the game is closed during the bonus time
+    // The result is stored now, in case the game is closed during the bonus time. In an activity it also counts if the
+    // game is closed while the player is asked to pay for going on.
+    if (outcome == Outcome::Won || (level.isActivity() && outcome != Outcome::Playing)) {
         noteResult();
         for (const Beat& beat : beats)  // the bonus time uses up the moves that were left
             if (std::holds_alternative<Passed>(beat.event)) {
                 PGameData->costStep = beat.after.step;
                 PGameData->lastStep = std::max(0, beat.after.stepsLeft());
             }
-        if (PGameData->honor) levelInfoWriteIntoFile(PGameData->record());
+        if (PGameData->honor || level.isActivity()) levelInfoWriteIntoFile(PGameData->record());
     }
     board->play(std::move(beats), [this] { started ? cameToRest() : applyTools(); });
     return true;

@@ -3,6 +3,7 @@
 #include "host/analytics.h"
 #include "host/device.h"
 #include "puzzle/level/editor.h"
+#include "puzzle/level_record.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
@@ -53,6 +54,7 @@ private:
 
     void quit() {
         reportQuit(screen.combat);
+        forgetLevelRecord();  // an activity has stored a result if the player has paid to go on
         close();
         returnToMap();
     }

@@ -124,10 +124,16 @@ Outcome checkMatrixbeforeEnd(pCombat& combat) {
     }
     if (!hasMove(combat)) {
         ++combat.reshuffles;
-        if (!resetArray(combat)) return combat.outcome = Outcome::Lost;
+        if (!resetArray(combat)) return endUnfinished(combat);
     }
     generateTips(combat);
     return combat.outcome = combat.usedAllSteps() ? Outcome::OutOfMoves : Outcome::Playing;
+}
+
+Outcome endUnfinished(pCombat& combat) {
+    if (!combat.level->isActivity()) return combat.outcome = Outcome::Lost;
+    combat.PassCondition = true;
+    return checkMatrixbeforeEnd(combat);
 }
 
 }  // namespace puzzle

@@ -23,6 +23,8 @@ Outcome enterEliminateAction(pCombat& combat, Detection& found);
 // Ends a move or the use of a booster: starts the bonus time of a passed level, or else reshuffles a board without
 // possible swaps and shows tips.
 Outcome checkMatrixbeforeEnd(pCombat& combat);
+// Ends a level that can't go on. A level of the map is lost. An activity is won, because its score always counts.
+Outcome endUnfinished(pCombat& combat);
 
 // Repeats cascades and the obstacles' rules until nothing is left to do. False if a rule has stopped the level.
 bool animationActionEnd(pCombat& combat);

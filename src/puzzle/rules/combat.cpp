@@ -80,9 +80,7 @@ Outcome pCombat::giveUp() {
     // An activity's score counts even if the player gives up.
     if (outcome == Outcome::RoadFull) return outcome = Outcome::Won;
     if (outcome != Outcome::OutOfMoves) return Outcome::Refused;
-    if (!level->isActivity()) return outcome = Outcome::Lost;
-    PassCondition = true;
-    return checkMatrixbeforeEnd(*this);
+    return endUnfinished(*this);
 }
 
 }  // namespace puzzle
