@@ -166,6 +166,23 @@ TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     EXPECT_EQ(basic().MaxMap, 1041);
 }
 
+TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedByItsButton) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1008);
+    give("mBasicInfo", "Gold", 500);
+    playLevel(1008, 999999);  // begins the rescue missions
+    open("gui27Init");
+    const int64_t end = gameTime() + 2;
+    give("mMissionMgr", "dateEnd", end, 10001);
+    for (auto [button, diamonds] : {std::pair{"前往", 500}, {"重来", 410}}) {
+        open("PuzzleGui20Init");
+        until([=] { return gameTime() >= end; });
+        tap(button);
+        pass(1.5);
+        EXPECT_EQ(basic().Gold, diamonds);
+    }
+}
+
 TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1030);

@@ -19,9 +19,13 @@ public:
         fill(missionCallback, [](const Value& extra) { showGains(extra); });
         fill(missionReCallBack, [] { showTip("任务重新开始，限时24小时"); });
         watch(GetMissionMgr());
+        repeatEvery(1, &RescueView::refresh);  // a mission may end while the window is open
     }
 
-    void refresh() override { showRows("missions", RESCUE_MISSIONS.size(), &RescueView::fillRow); }
+    void refresh() override {
+        shownAt = gameTime();
+        showRows("missions", RESCUE_MISSIONS.size(), &RescueView::fillRow);
+    }
 
     void close() override {
         View::close();
@@ -32,7 +36,7 @@ private:
     void fillRow(Node& node, int row) {
         const RescueMission& rule = RESCUE_MISSIONS[size_t(row - 1)];
         const MissionRecord* mission = GetMissionMgr().getUnit(rule.id);
-        const int64_t state = mission ? mission->isDone : int64_t(RESCUE_OPEN), now = gameTime();
+        const int64_t state = mission ? mission->isDone : int64_t(RESCUE_OPEN), now = shownAt;
         const bool missed = mission && mission->isMissed(now), running = mission && state == RESCUE_OPEN && !missed;
         node.child<Label>("goal")->set((rule.star == 3 ? "三星通关" : "通关") + nameOfLevel(rule.target));
         node.child<Label>("day")->set("第" + std::to_string(row) + "天" +
@@ -59,13 +63,14 @@ private:
         const RescueMission& rule = RESCUE_MISSIONS[size_t(row - 1)];
         const MissionRecord& mission = *GetMissionMgr().getUnit(rule.id);
         if (mission.isDone == RESCUE_DONE) return GetMissionMgr().GetRewardRescue(rule.id);
-        if (mission.isMissed(gameTime()))
+        if (mission.isMissed(shownAt))
             return affordsDiamonds(rule.price) ? GetMissionMgr().RestartRescue(rule.id) : void();
         close();
         if (!onClosed) leadToLevel(rule.target);
     }
 
     const std::function<void()> onClosed;
+    int64_t shownAt = 0;  // the time for which the buttons are labelled, so that a tap does what its button says
 };
 
 }  // namespace
