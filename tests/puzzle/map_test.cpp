@@ -2,6 +2,7 @@
 #include "dialogs/data_notices.h"
 #include "engine/director.h"
 #include "engine/label.h"
+#include "host/clock.h"
 #include "login/live_update.h"
 #include "login/version_check.h"
 #include "profile/cooldown.h"
@@ -155,6 +156,15 @@ TEST_F(PuzzleMap, AGatesCountdownGoesOnWhileTheGameIsClosed) {
     EXPECT_EQ(basic().MaxMap, 1041);
 }
 
+TEST_F(PuzzleMap, AGateWhoseCountdownEndsIsNoLongerSold) {
+    standAtFirstGate();
+    hostClock.advance(10801);
+    pass(1.5);
+    EXPECT_FALSE(sees("立即开启")) << screen();
+    tap("开启");
+    until("时光隧道已开启");
+}
+
 TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     standAtFirstGate();
     tap("求助好友");
@@ -205,6 +215,19 @@ TEST_F(PuzzleMap, NoEntryPopupOpensOverAWindowOpenedDuringTheFlight) {
     EXPECT_TRUE(sees("商城") && !sees("第2关")) << screen();
 }
 
+TEST_F(PuzzleMap, TheEntryPopupPromisesOnlyEnergyThatComesBack) {
+    enterPuzzle();
+    for (auto [energy, promise] : {std::pair{30, "返还5点"}, {33, "返还2点"}, {40, "消耗5点能量"}}) {
+        give("mBasicInfo", "Stamina", energy);
+        open("popUpGateWayView", 1001);
+        EXPECT_TRUE(sees(promise)) << screen();
+        EXPECT_EQ(sees("返还"), energy < 40);
+    }
+    give("mBasicInfo", "Stamina", 33);
+    playLevel(1001, 999999);
+    EXPECT_EQ(basic().Stamina, 30);
+}
+
 TEST_F(PuzzleMap, TheThirdFailureBringsATipThatChoosesTheFirstProp) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1015);
@@ -251,6 +274,21 @@ TEST_F(PuzzleMap, TheEndlessEnergyIsExplainedUntilThePlayerHasSeenIt) {
     comeBack(1);
     EXPECT_TRUE(hasEndlessEnergy());
     EXPECT_FALSE(director().scene()->child("infiniteStaminaTip")->visible);
+}
+
+TEST_F(PuzzleMap, WindowsThatStartALevelNoticeTheEndOfEndlessEnergy) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1030);
+    for (auto [window, level] :
+         {std::pair{"popUpGateWayView", 1001}, {"showFeaturePopup", 1007}, {"popUpGateWayView", 10002}}) {
+        game.server->player(game.server->lastPlayer())
+            ->events.add(makeCooldown(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3, 0, gameTime()));
+        give("mBasicInfo", "Money", 1);  // sends the change
+        open(window, level);
+        EXPECT_TRUE(sees("能量无限")) << screen();
+        pass(4);
+        EXPECT_TRUE(sees("消耗5点能量")) << screen();
+    }
 }
 
 TEST_F(PuzzleMap, ALoginThatBoundAGuestsRecordShowsTwoNotices) {

@@ -3,6 +3,7 @@
 
 #include "engine/director.h"
 #include "engine/files.h"
+#include "host/clock.h"
 #include "host/data_folder.h"
 #include "host/settings.h"
 #include "items/package_mgr.h"
@@ -262,6 +263,18 @@ TEST_F(PuzzleWindows, TheChampionsWordsAreCheckedAndKept) {
     expectTip("发表感言", "提交成功");
     open("showLastWeekActResult");
     EXPECT_TRUE(sees("承让了") && sees("(累计获1次此殊荣)")) << screen();
+}
+
+TEST_F(PuzzleWindows, TheChampionIsShownOnceTheWeekHasEnded) {
+    winLastWeek();
+    const Calendar wednesday = calendarOf(gameTime());
+    for (int hour : {4, 5}) {
+        hostClock.advance(double(timeOf({wednesday.year, wednesday.month, wednesday.day + 5, hour, 30}) - gameTime()));
+        pass(1);
+        until([] { return CheckNetConnected(); });
+        refreshLWAR();
+        EXPECT_EQ(bool(director().scene()->find("champion")), hour == 5);
+    }
 }
 
 TEST_F(PuzzleWindows, TheMonthlyActivityHasARankingWithoutPhoneCredit) {

@@ -72,11 +72,11 @@ public:
         fill(levelStartCallback, &ActivityLevelView::started);
         fill(activityTierCallback, [](const Value& extra) { showGains(extra); });
         watch(GetCooldownMgr());
+        repeatEvery(1, &ActivityLevelView::showCost);  // endless energy may end while the window is open
     }
 
     void refresh() override {
-        const int64_t plays = flagOfEvent(COOL_STARWAR, activity.plays),
-                      total = flagOfEvent(activity.weekEvent, totalFlag(ladder)),
+        const int64_t total = flagOfEvent(activity.weekEvent, totalFlag(ladder)),
                       claimed = flagOfEvent(activity.weekEvent, claimedFlag(ladder));
         const bool road = activity.level == ROAD_LEVEL;
         child<Label>("title")->set(nameOfLevel(activity.level));
@@ -85,7 +85,7 @@ public:
         child("energyTiers")->visible = child("space")->visible = !road;
         selectTab("ladder", ladder + 1);
         child<Label>("best")->set("本周累计：" + std::to_string(total));
-        child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());
+        showCost();
         const RewardTable* tiers = activity.tiers[ladder];
         showRows("tiers", size_t(tiers->size()), [=](Node& node, int row) {
             const RewardTier& tier = (*tiers)[row];
@@ -110,6 +110,11 @@ private:
     void opened() override {
         refresh();
         fitWindowToRows(*child("body"), *child<TableView>("tiers"));
+    }
+
+    void showCost() {
+        const int64_t plays = flagOfEvent(COOL_STARWAR, activity.plays);
+        child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());
     }
 
     void started(int64_t error) {

@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "net/connection.h"
 #include "net/replies.h"
+#include "profile/basic_info.h"
 #include "puzzle/level_requests.h"
 #include "puzzle/level_run.h"
 #include "puzzle/map/map_screen.h"
@@ -36,6 +37,7 @@ public:
         fill(levelStartCallback, &EntryView::gotostageModeFight);
         child("ranking")->add(win29_init(level.wayPoint));
         child("failTip")->visible = hasFailedOften();
+        repeatEvery(1, &EntryView::showCosts);  // endless energy or a lent pass may end while the popup is open
         attachPopupLesson(*this, level.wayPoint);
     }
 
@@ -47,11 +49,10 @@ public:
         showTargets(*child("targets"), level.passCondition, level.passScore);
         child("storm")->visible = level.randomStorm.type != 0;
         child("jump")->visible = level.wayPoint == GetMaxMap() && mayJump(record);
-        child<Label>("cost")->set(levelCostText() + refundText(record));
+        showCosts();
         child<Sprite>("wayIcon")->show(level.wayIcon());
         child<Label>("advice")->set(level.gateStep ? "亲，点击这里开局就增加3步吧，能降低闯关难度哦！"
                                                    : "亲，点击这里开局就增加10秒吧，能降低闯关难度哦！");
-        for (int slot = 1; slot <= 3; ++slot) showProp(slot);
     }
 
     // If the popup lies over a level, closing it lets that level go on, or leads to the map if the level has ended.
@@ -72,11 +73,14 @@ private:
     const PreGameProp& prop(int slot) const { return propsBefore(level)[size_t(slot - 1)]; }
     bool isLocked(int slot) const { return level.wayPoint < prop(slot).wayPoint; }
 
-    // Tells how much energy the player would get back for the stars that they don't have yet.
+    // Tells how much energy the player would get back for the stars that they don't have yet. It only fills up the
+    // energy to its limit, which friends' gifts can exceed.
     std::string refundText(const MapRecord& record) const {
-        int energy = 0;
+        int64_t energy = 0;
         for (int star = int(std::max<int64_t>(record.honorPve, 0)) + 1; star <= 3; ++star)
             energy += level.awards(star).Power;
+        const int64_t room = GetBasicInfo().getMaxStamina() - (currentEnergy() - LEVEL_ENERGY);
+        energy = std::clamp<int64_t>(room, 0, energy);
         return energy && !hasEndlessEnergy() ? "，拿到三星返还" + std::to_string(energy) + "点" : "";
     }
 
@@ -84,6 +88,12 @@ private:
         const int64_t wayPoint = level.wayPoint;
         return LuaUserDefault.getIntegerForKey("Fail" + std::to_string(wayPoint)) >= 3 && !isLocked(1) &&
                wayPoint != 1010 && wayPoint != 1020 && levelRecord(wayPoint).honorPve <= 0;
+    }
+
+    void showCosts() {
+        if (starting) return;
+        child<Label>("cost")->set(levelCostText() + refundText(levelRecord(level.wayPoint)));
+        for (int slot = 1; slot <= 3; ++slot) showProp(slot);
     }
 
     void showProp(int slot) {
@@ -143,7 +153,10 @@ public:
         child<Label>("words")->set(level.gateDesc);
         child<Label>("limit")->set(limitOf(level));
         showTargets(*child("targets"), level.passCondition, level.passScore);
-        child<Label>("cost")->set(passed ? levelCostText() : "通过" + nameOfLevel(level.wayPoint) + "后可以从这里再玩");
+        repeatEvery(1, [this, &level, passed] {
+            child<Label>("cost")->set(passed ? levelCostText()
+                                             : "通过" + nameOfLevel(level.wayPoint) + "后可以从这里再玩");
+        });
         child<Button>("start")->enabled = passed;
     }
 };

@@ -36,6 +36,8 @@ public:
     }
 
     void refresh() override {
+        // Once its countdown is over, the gate opens for free.
+        if (!runningEvent(COOL_EVENT_TIMEUP_UNLOCK)) kind = GATE_COUNTDOWN;
         child("countdown")->visible = kind == GATE_COUNTDOWN;
         child("ways")->visible = kind == GATE_WAYS;
         child("vipOffer")->visible = !getIsVIP2() && GetMaxMap() == FIRST_GATE;

@@ -101,10 +101,11 @@ private:
 void showLastWeekActResult() { openView<ChampionView>(); }
 
 void refreshLWAR() {
+    constexpr int WEEK_ENDS = 5;  // the hour on Monday at which last week's ranking is final
     const int64_t now = gameTime();
     const int weekday = weekdayOf(now);
     if (GetMaxMap() <= activityOf(ROAD_LEVEL)->opensAbove || weekday == 0 || weekday == 6 ||
-        (weekday == 1 && calendarOf(now).hour < 1))
+        (weekday == 1 && calendarOf(now).hour < WEEK_ENDS))
         return;
     if (CheckNetConnected() && LuaUserDefault.isFirstOnDay("haveShowLWAR", dayNumber(now))) showLastWeekActResult();
 }
