@@ -54,7 +54,7 @@ public:
                 continue;
             }
             const bool band = kind == "band" || kind == "stripe";
-            const double reach = band ? shape.attribute("w").as_double() / 2 + 3 : 3;
+            const double reach = std::max(3., shape.attribute("w").as_double() / 2 + (band ? 3 : 0));
             for (Vec2 at : pairsOf(path)) grow(into.box, at - Vec2{reach, reach}, at + Vec2{reach, reach});
             if (band) {
                 const double thick = shape.attribute("w").as_double();
