@@ -135,8 +135,12 @@ void Plate::draw(Painter& painter) {
     const bool glyph = picture.starts_with("glyph:");
     const std::string shown = quality > 0 && !glyph ? picture + ":bare" : picture;
     const Size own = pictureSize(shown);
-    const double side = std::min(size.w / own.w, size.h / own.h) * (glyph ? .82 : 1), w = own.w * side,
-                 h = own.h * side;
+    // A head fills its picture up to the rounded corners. On a small plate it ends under the thin line, or parts of it
+    // would stand outside.
+    const Recipe* recipe = recipeOf(picture);
+    const bool head = recipe && recipe->round > 0;
+    const double room = glyph ? .82 : small && head ? .9 : 1;
+    const double side = std::min(size.w / own.w, size.h / own.h) * room, w = own.w * side, h = own.h * side;
     const Region region = pictureRegion(shown, painter.pixelsPerPoint(side), painter.now.grey);
     painter.picture(region, {(size.w - w) / 2, (size.h - h) / 2, w, h}, false, false,
                     glyph ? colourOf("paper") : WHITE);
