@@ -106,7 +106,7 @@ public:
         const int64_t card = row->MonsterID[0];
         child<Label>("boss")->set(Repository.Card[card]->Name);
         child("figure")->removeChildren();
-        if (auto figure = GetCardSprite(card, 1.05)) child("figure")->add(figure)->play("Standby", true);
+        if (auto figure = GetCardSprite(card, .9)) child("figure")->add(figure)->play("Standby", true);
         for (int n = 1; int skill : row->SkillID) {
             auto cell = child<Button>("skill" + std::to_string(n++));
             cell->visible = skill > 0;
