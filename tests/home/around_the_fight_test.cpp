@@ -105,7 +105,7 @@ TEST_F(AroundTheFight, TheGuideGoesOnOnceTheOfflineRewardIsTaken) {
     give("mBasicInfo", "RookieStep", 1001);
     comeBack();
     EXPECT_FALSE(sees("收下"));
-    EXPECT_TRUE(gWorldData->isPause);
+    EXPECT_TRUE(until([] { return gWorldData->isPause; }, 3));
 }
 
 TEST_F(AroundTheFight, TheHubOpensAtTheFightThatThePlayerLeaves) {

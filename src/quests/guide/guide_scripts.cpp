@@ -95,11 +95,18 @@ Script firstStunt() {
             Tap("SMGui10001_01").saying(1001, 2), pause(false), reach(STEP_FIRST_TASK)};
 }
 
+// True once the heroes have come onto the field of a new stage.
+bool heroesHaveEntered() {
+    constexpr double SECONDS = 1.5;
+    return gWorldData->time >= SECONDS;
+}
+
 // The guide step in which the player accepts the first task. An open popup is closed first, because it would cover the
 // banner while the fight is paused.
 Script firstTask() {
-    return {resumeTask(), pause(true), Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false),
-            tapPopupButton(), autoCast(false), reach(STEP_FIRST_STAGES)};
+    return {pause(false), holdUntil(heroesHaveEntered), resumeTask(), pause(true),
+            Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false), tapPopupButton(),
+            autoCast(false), reach(STEP_FIRST_STAGES)};
 }
 
 // ---- Guide steps about heroes
