@@ -3,7 +3,6 @@
 #include "dialogs/sound_switches.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
-#include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "home/town/dungeon_mgr.h"
 #include "login/login_scene.h"
@@ -27,14 +26,6 @@
 namespace {
 // ---- The profile
 
-int64_t damageOf(const DungeonRecord& dungeon) {
-    int64_t damage = 0;
-    for (int64_t hero : dungeon.CardID)
-        if (const CardRecord* card = GetCardMgr().getUnit(hero))
-            damage += card->ChartValue[size_t(GetCardChart(hero)) - 1];
-    return damage;
-}
-
 void showDungeons(Layout& layer) {
     for (int n = 1; n <= 6; ++n) {
         const std::string row = std::to_string(n);
@@ -44,7 +35,7 @@ void showDungeons(Layout& layer) {
         auto data = Repository.Dungeon[dungeon->DungeonID];
         layer.child<Label>("dungeonName" + row)->set("(" + row + ")" + data->Name + ":");
         layer.child<Sprite>("chart" + row)->show(GetCardChartFlag(data->Chart));
-        layer.child<Label>("damage" + row)->set("每秒伤害" + std::to_string(damageOf(*dungeon)));
+        layer.child<Label>("damage" + row)->set("每秒伤害" + std::to_string(GetDungeon().damageIn(1000 + n)));
     }
 }
 

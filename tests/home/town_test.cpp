@@ -234,6 +234,14 @@ TEST_F(TownTest, TapsShortenAKillAndPayItsGoldOnce) {
     EXPECT_EQ(basic().Money, before + reward);
 }
 
+TEST_F(TownTest, TheProfileNamesTheDamageThatHeroesDoInTheirDungeon) {
+    manFirstDungeon();
+    give("mCardMgr", "ChartValue1", 7, 1001);  // wind, the element of the first dungeon
+    give("mCardMgr", "ChartValue2", 60, 1001);
+    open("gui35Init");
+    EXPECT_TRUE(sees("每秒伤害7")) << screen();
+}
+
 TEST_F(TownTest, AKillGoesOnWhileTheGameIsClosed) {
     manFirstDungeon();
     tap("攻击");
