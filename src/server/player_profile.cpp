@@ -100,6 +100,7 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
     const ArmyRecord* lineUp = player.armies.read(army);
     if (!lineUp || lineUp->CardID[0] == 0) lineUp = player.armies.read(ArmyType_Normal);
     if (lineUp) takeLineUp(profile, player, *lineUp);
+    if (const ArmyRecord* best = player.armies.read(ArmyType_TopStrength)) profile.topStrength = best->fightStrenth;
     return profile;
 }
 

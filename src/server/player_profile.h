@@ -84,6 +84,7 @@ struct PlayerProfile {
     std::map<int64_t, std::vector<Worn>> worn;  // the equipment that each hero wears
     CardRecord ensign;
     int64_t strength = 0;
+    int64_t topStrength = 0;  // the strength of the best six heroes, as the town shows it
 };
 
 // The nickname and portrait of a player who has logged in with an account of a chat service. Empty for all other

@@ -205,7 +205,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     one.ensign.SkillLv.fill(1);
     recruitHeroes(one, roll);
     equipHeroes(one, .6 + .4 * luckOf(seed, place, LUCK_WITH_PIECES, day), roll);
-    one.strength = strengthOf(one);
+    one.strength = one.topStrength = strengthOf(one);
 
     // Most simulated players seem to log in every day. Every fifth one takes days off.
     const int64_t daysOff = place % 5 == 4 ? (day + place) % 4 : 0;

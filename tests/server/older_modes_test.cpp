@@ -2,6 +2,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "items/drops.h"
+#include "modes/arena/rankings.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/march_mgr.h"
@@ -174,9 +175,11 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
     EXPECT_NE(ask(SYS_BASIC, "pvpScore", 1), 0);
     EXPECT_NE(ask(SYS_BASIC, "pvpScore", 2), 0);
 
+    player->armies[ArmyType_TopStrength].fightStrenth = 1234;
     ASSERT_EQ(ask(SYS_BASIC, "rankInfo", 0, 1, 50), 0);
     EXPECT_EQ(extra[1]["3"].size(), 51u);
     EXPECT_EQ(extra[1]["3"]["selfData"]["rank"], 9000);
+    EXPECT_EQ(extra[1][std::to_string(rankType_strenth)]["selfData"]["6"], 1234) << "as the town shows it elsewhere";
 }
 
 TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {

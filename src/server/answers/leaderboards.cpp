@@ -90,7 +90,7 @@ Value townBoard(Request& request, int64_t type, Places places) {
     if (type == rankType_pvp) return boardOfLadder(request, places);
     if (type == rankType_union) return boardOfUnions(request, places);
     const auto value = type == rankType_lv        ? &PlayerProfile::level
-                       : type == rankType_strenth ? &PlayerProfile::strength
+                       : type == rankType_strenth ? &PlayerProfile::topStrength
                                                   : &PlayerProfile::stars;
     return boardOfValue(request, type, value, places);
 }
