@@ -38,10 +38,11 @@ std::string pictureOfChest(size_t index, bool open) {
 
 class PointChestView : public View {
 public:
-    explicit PointChestView(size_t index) : View("SMGui12.02", "SMGui12.02") {
+    explicit PointChestView(size_t index) : View("SMGui12.02", "SMGui12.02"), index(index) {
         const PointChest chest = pointChests().at(index);
         on("SMGui1202_01", &View::close);
         on("SMGui1202_02", [id = int(chest.id)] { claimTask(id); });
+        watch(GetTaskMgr());
 
         const bool daily = isDailyChest(chest.id);
         auto task = Repository.Task[chest.id];
@@ -49,12 +50,19 @@ public:
         const auto rewards = daily ? taskRewards(*task) : taskRewards(*achievement);
         child<Label>("title")->set(daily ? task->Name : achievement->Name);
         child<Label>("rule")->set(daily ? task->Rule : getAchieveTable().chest.strContent);
-        child<Sprite>("chest")->show(pictureOfChest(index, chest.taken));
         showRewardCells(*this, "reward", rewards);
         child("rewards")->position.x += double(4 - int(rewards.size())) * 27;  // fewer than four rewards are centred
+    }
+
+    void refresh() override {
+        const PointChest chest = pointChests().at(index);
+        child<Sprite>("chest")->show(pictureOfChest(index, chest.taken));
         child<Button>("claim")->enabled = chest.claimable;
         child<Button>("claim")->setText(chest.taken ? "已领取" : "领取");
     }
+
+private:
+    const size_t index;
 };
 
 class QuestView : public DayWindow {

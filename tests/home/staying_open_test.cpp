@@ -43,6 +43,20 @@ TEST_F(StayingOpen, TheTowerBeginsItsNextSeason) {
     EXPECT_TRUE(sees("布阵")) << screen();
 }
 
+TEST_F(StayingOpen, WindowsAboutAnEndedChallengeClose) {
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    open("SMGui0515_05");
+    EXPECT_TRUE(sees("伤害奖励") && sees("深渊魔王"));
+    turnDay({2024, 5, 16, 12}, 2);
+    EXPECT_FALSE(sees("伤害奖励") || sees("深渊魔王")) << screen();
+    give("mCooldownMgr", "Flag1", 7, COOL_ENDLESSTOWER_FLOOR);
+    open("showTowerView");
+    EXPECT_TRUE(sees("第8层"));
+    turnDay({2024, 5, 20, 5}, 2);
+    EXPECT_FALSE(sees("第8层")) << screen();
+}
+
 TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1045);

@@ -104,6 +104,15 @@ TEST_F(QuestsTest, ClaimedTasksFillTheChestsUntilTheDayTurns) {
     EXPECT_FALSE(getTaskTable().chests[0].taken);
 }
 
+TEST_F(QuestsTest, AnOpenChestShutsWhenTheDayTurns) {
+    for (int task : {6, 12, 14}) give("mTaskMgr", "Count", 1, TaskID(task));
+    open("QuestLayer_init");
+    tap("SMGui12_04");
+    passHours(17);
+    tap("SMGui1202_02");
+    EXPECT_FALSE(sees("错误代码"));
+}
+
 TEST_F(QuestsTest, AMonthCardPaysOnTheQuestScreenEachDay) {
     give("mCooldownMgr", "Flag1", 6800, COOL_POCKET_MONEY);
     open("QuestLayer_init");

@@ -11,6 +11,8 @@
 #include "modes/challenges/tower_army.h"
 #include "modes/challenges/tower_requests.h"
 #include "profile/army_mgr.h"
+#include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -123,6 +125,10 @@ public:
         });
         fill(TowerReadyGoCallBack, &TowerView::beginFight);
         watch(GetArmyMgr());
+        watch(GetCooldownMgr(), [this] {
+            // A new season begins at another floor.
+            if (this->floor != flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED) + 1) close();
+        });
         repeatEvery(1, [this] { child<Label>("tries")->set(towerAttemptsText()); });
 
         child<Label>("floor")->set("第" + std::to_string(floor) + "层");

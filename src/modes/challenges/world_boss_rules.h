@@ -1,6 +1,8 @@
 // The hours, attempts and prices of the world boss, for client and server.
 #pragma once
 
+#include "runtime/game_clock.h"
+
 constexpr int64_t BOSS_FIGHTS_A_DAY = 15, BOSS_RANKS_A_PAGE = 50;
 constexpr int64_t BOSS_ENTRY_STONE = 530023;  // the item that each fight uses up
 constexpr int64_t BOSS_COMES = 12, BOSS_LEAVES = 22;
@@ -9,6 +11,8 @@ constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22�
 // The state of the boss, which is the first value of the server's data.
 enum BossOpenFlag { BOSS_AWAITS_LEVEL = 1, BOSS_OPEN };
 
+// Returns the number of the boss's day, which changes when a new boss comes.
+constexpr int64_t bossDay(int64_t time) { return (time + (8 - BOSS_COMES) * 3600) / ONE_DAY_SEC; }
 constexpr bool bossCanBeFought(int64_t hour) { return hour >= BOSS_COMES && hour < BOSS_LEAVES; }
 // True while the boss's screen is open. The ranking and the rewards for damage remain until the game day ends.
 constexpr bool bossCanBeVisited(int64_t hour) { return hour < 5 || hour >= BOSS_COMES; }

@@ -47,6 +47,8 @@ public:
     }
 
     void refresh() override {
+        // The ranking and the rewards begin anew with each day's boss, so the screen closes together with its windows.
+        if (bossDay(gameTime()) != day) return mGuiMgr.popToGui("SMGui0515Table.gamelayer"), close();
         child<Label>("title")->set("深渊魔王（" + std::to_string(standing.WorldBossLv) + "级）");
         child<Label>("which")->set("第" + std::to_string(standing.worldBossEnemyIndex) + "只");
         showWorldBossHp(*child<Progress>("hp"), standing.WorldBossHP);
@@ -114,6 +116,7 @@ private:
     }
 
     const WorldBossStanding& standing = *SMGui0515Table;
+    const int64_t day = bossDay(gameTime());
 };
 
 }  // namespace

@@ -19,8 +19,6 @@ namespace {
 
 constexpr double DAMAGE_OF_A_DAY = 5.4e8;  // the damage that all simulated players together do in a day
 
-// Returns the number of the boss's day, which changes at noon.
-int64_t bossDay(int64_t time) { return (time + 8 * HOUR - 12 * HOUR) / ONE_DAY_SEC; }
 int64_t noonOf(int64_t day) { return day * ONE_DAY_SEC + 4 * HOUR; }
 int64_t hourOf(int64_t time) { return calendarOf(time).hour; }
 
