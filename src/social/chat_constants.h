@@ -24,7 +24,7 @@ constexpr int ChatModeShowMsgMaxCount = 10000;                    // the most me
 inline Declared<std::map<ChatMode, int>> ChatModeUnreadMsgCount;  // unread messages by tab, counted by the chat screens
 
 // Widths of lines, sizes of fonts and widths of bubbles in the chat's views, in pixels.
-constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 655, WrapMaxWidthSystem = 530;
+constexpr int WrapMaxWidth = 500, WrapMaxWidthFriend = 782, WrapMaxWidthMini = 645, WrapMaxWidthSystem = 530;
 constexpr int FontSizeDefault = 24, FontSizeFriend = 34, FontSizeMini = 22;
 constexpr int MsgBgMaxWidth = 500, MsgBgMaxWidthSystem = 540, MsgBgMaxWidthPrivate = 795;
 constexpr int SendChatMsgMaxStrLen = 150;

@@ -27,13 +27,10 @@ constexpr double CHAT_LINE_SPACING = 1.3;
 const ChatMetrics& metricsOf(ChatLook look) { return CHAT_METRICS[size_t(look)]; }
 bool showsWarning(const ChatMessage& message, ChatLook look) { return message.advertises && look == ChatLook::Channel; }
 
-// Returns a message with its speaker's name for the town's small chat box, which shows no portraits. Each message
-// begins with space for the channel's picture.
+// Returns a message with its speaker's name for the town's small chat box, which shows no portraits.
 Notice withSpeaker(const ChatMessage& message) {
     Notice runs = message.content;
-    if (message.mode == ChatMsgModePrivate) return runs;
-    const std::string speaker = message.mode == ChatMsgModeSystem ? "" : "[" + message.playerName + "]:";
-    runs.insert(runs.begin(), {"         " + speaker, WHITE});
+    if (message.mode != ChatMsgModeSystem) runs.insert(runs.begin(), {"[" + message.playerName + "]:", WHITE});
     return runs;
 }
 

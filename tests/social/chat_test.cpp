@@ -160,19 +160,28 @@ TEST_F(ChatTest, LinesThatWereLostWithTheConnectionComeWithTheNextOne) {
     EXPECT_EQ(getChatMsgTableByMode().size(), earlier + 1);
 }
 
-TEST_F(ChatTest, LinesEndWithinTheTownsChatBox) {
+TEST_F(ChatTest, LinesFillTheTownsChatBoxAndEndWithinIt) {
     enterGame();
     open("gui01_init");
-    receiveNewChatMsg({{"msgContent", timesOver("好", 50)}, {"senderName", "孟尝君"}, {"UUID", 1}}, ChatMsgModeWorld);
-    receiveNewChatMsg({{"noticeId", 100021}, {"data", {"孟尝君", 1, 3}}}, ChatMsgModeSystem);
-    pass(0.5);
     const auto box = director().scene()->child<TableView>("lines");
-    const Rect shown = box->boundsInScene();
-    for (const NodePtr& row : box->content()->children())
-        for (const NodePtr& words : row->children().back()->children()) {
+    auto checkLatest = [&] {
+        constexpr double LETTER = 10;
+        pass(0.5);
+        const Rect shown = box->boundsInScene();
+        double widest = 0;
+        for (const NodePtr& words : box->content()->children().back()->children().back()->children()) {
             const Rect line = words->boundsInScene();
             EXPECT_LE(line.x + line.w, shown.x + shown.w) << static_cast<Label&>(*words).text;
+            widest = std::max(widest, line.x + line.w);
         }
+        EXPECT_GT(widest, shown.x + shown.w - LETTER) << screen();
+    };
+    for (const char* words : {"好", "哈哈哈哈哈哈哈哈哈~"}) {
+        receiveNewChatMsg({{"msgContent", timesOver(words, 50)}, {"senderName", "孟尝君"}}, ChatMsgModeWorld);
+        checkLatest();
+    }
+    receiveNewChatMsg({{"noticeId", 100021}, {"data", {"孟尝君", 1, 3}}}, ChatMsgModeSystem);
+    checkLatest();
 }
 
 TEST_F(ChatTest, AReaderWhoHasScrolledBackKeepsHisPlace) {
