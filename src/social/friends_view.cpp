@@ -26,9 +26,11 @@ FriendsView::FriendsView(const std::string& layout, const std::string& stackName
     fill(receiveAllPowerCallback, &FriendsView::received);
     fill(sendPowerCallback, [](int64_t error) { given(error, "体力已送出"); });
     fill(sendAllPowerCallback, [](int64_t error, const Value& friends) {
-        given(error, giftsForAllFriends().empty()
-                         ? "成功向所有好友赠送礼物！"
-                         : "已送出" + std::to_string(friends.size()) + "份礼物，今天送礼次数已用完");
+        // Friends may refuse gifts, so some may be left without one although the day's gifts aren't used up.
+        const bool usedUp = getRemainStaminaSendCount().remaining == 0;
+        given(error, giftsForAllFriends().empty() ? "成功向所有好友赠送礼物！"
+                                                  : "已送出" + std::to_string(friends.size()) + "份礼物" +
+                                                        (usedUp ? "，今天送礼次数已用完" : ""));
     });
     fill(acceptFriendCallback, [this](int64_t error) {
         if (error == 0 && tab == APPLICATIONS) showTip("接受好友成功");

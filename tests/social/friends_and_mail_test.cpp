@@ -2,6 +2,7 @@
 #include "engine/widgets.h"
 #include "host/settings.h"
 #include "profile/red_points.h"
+#include "puzzle/early/early_rules.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
@@ -99,6 +100,17 @@ TEST_F(SocialTest, SentGiftsAreCountedUpToTheDailyLimit) {
     open("FriendLayer_init");
     tapTells("一键赠送", "已送出2份礼物，今天送礼次数已用完");
     tapTells("一键赠送", "今天送礼次数已用完");
+}
+
+TEST_F(SocialTest, AFriendWhoRefusesGiftsDoesNotUseThemUp) {
+    onServer([](Server& server, ServerPlayer& player) {
+        server.standIn().basic->PlayerFlag = puzzle::PF_RefusesPower;
+        for (int64_t id : {FIRST_SIMULATED_ID + 1, server.standIn().id}) becomeFriends(server, player, id);
+    });
+    open("FriendLayer_init");
+    tap("一键赠送");
+    until("已送出1份礼物", 1);
+    EXPECT_FALSE(sees("次数已用完")) << screen();
 }
 
 TEST_F(SocialTest, TenFriendsADayCanBeDeleted) {
