@@ -390,6 +390,18 @@ TEST_F(TownTest, ABuildingsRedPointShowsThatSomethingCanBeDone) {
     EXPECT_FALSE(campaign->visible) << "every stage is won";
 }
 
+TEST_F(TownTest, BadgesNameTheBuildingsWhoseRewardsAreDoubled) {
+    enterTown();
+    give("mMapMgr", "honorPve", 3, 1031);
+    give("mBasicInfo", "RoleLV", 40);
+    for (bool doubled : {false, true}) {
+        pass(1);
+        for (int building : {Building_SLT, Building_YZ, Building_WJZT})
+            EXPECT_EQ(gui01_Table->gameLayer->child("double" + std::to_string(building))->visible, doubled) << building;
+        give("mBasicInfo", "Recharge", 1000000);
+    }
+}
+
 TEST_F(TownTest, TheSmallChatBoxScrollsBackAndATapOpensTheChat) {
     enterTown();
     for (const char* words : {"一马当先", "两全其美", "三顾茅庐", "四海升平"}) {

@@ -113,6 +113,8 @@ void StreetView::refresh() {
         isLit(Building_YZ) && GetMarchOpenDouble(GetBasicInfo().unit, serverValues.G_ExtData, gameTime());
     member("double", Building_DJT)->visible =
         isLit(Building_DJT) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST);
+    member("double", Building_SLT)->visible = isLit(Building_SLT) && GetInstanceOpenDouble(GetBasicInfo().unit);
+    member("double", Building_WJZT)->visible = isLit(Building_WJZT) && GetTowerOpenDouble(GetBasicInfo().unit);
 }
 
 // Announces buildings that have opened since the player's last visit.
