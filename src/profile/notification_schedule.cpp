@@ -7,7 +7,6 @@
 #include "host/notifications.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
-#include "profile/cooldown.h"
 #include "profile/notification_ids.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
@@ -21,19 +20,17 @@ struct Reminder {
     std::string text;
 };
 
-// Returns the seconds until the next time of day `hour`:`minute`; tomorrow's if it is past or if `skipToday` is set.
-int64_t untilClock(int64_t hour, int64_t minute, bool skipToday = false) {
+// Returns the seconds until the next time of day `hour`:`minute`; tomorrow's if it is past.
+int64_t untilClock(int64_t hour, int64_t minute) {
     const int64_t now = gameTime();
     Calendar at = calendarOf(now);
     at.hour = hour, at.min = minute, at.sec = 0;
-    if (skipToday || timeOf(at) <= now) ++at.day;
+    if (timeOf(at) <= now) ++at.day;
     return timeOf(at) - now;
 }
 
-Reminder meal(int number, int64_t hour, const char* text) {
-    auto* meals = GetCooldownMgr().GetHistoryCoolDownInfoByID(COOL_GET_STAMINA, gameTime());
-    return {untilClock(hour, 0, meals && meals->Flag[size_t(number - 1)] != 0), ONE_DAY_SEC, text};
-}
+// Nobody can eat a meal before its hour, so every next meal is worth a reminder.
+Reminder meal(int64_t hour, const char* text) { return {untilClock(hour, 0), ONE_DAY_SEC, text}; }
 
 Reminder dungeon(int layer, int64_t state, const char* text) {
     for (auto& [index, one] : GetDungeon().units)
@@ -46,9 +43,9 @@ Reminder reminderOf(int id) {
     if (id == QV_NOTIFY_STAMINA_FULL)
         return {GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().secondsToFull, 0,
                 "主公，您的体力满了，快上线带领兄弟们继续征战吧！"};
-    if (id == QV_NOTIFY_STAMINA_FREE(1)) return meal(1, 12, "主公，快上线领取60点体力午餐，体力满了好征战！");
-    if (id == QV_NOTIFY_STAMINA_FREE(2)) return meal(2, 18, "主公，快上线领取60点体力晚餐，不来被抢光了！");
-    if (id == QV_NOTIFY_STAMINA_FREE(3)) return meal(3, 21, "主公，快上线领取60点体力夜宵，特地为你加餐的！");
+    if (id == QV_NOTIFY_STAMINA_FREE(1)) return meal(12, "主公，快上线领取60点体力午餐，体力满了好征战！");
+    if (id == QV_NOTIFY_STAMINA_FREE(2)) return meal(18, "主公，快上线领取60点体力晚餐，不来被抢光了！");
+    if (id == QV_NOTIFY_STAMINA_FREE(3)) return meal(21, "主公，快上线领取60点体力夜宵，特地为你加餐的！");
     if (id == QV_NOTIFT_PVP_REWARD)
         return {untilClock(20, 30), ONE_DAY_SEC, "主公，竞技场21点关闭，要获得更多奖励，快上线往前冲榜啊！"};
     if (id > QV_NOTIFY_DUNGEON_UNLOCK(0) && id <= QV_NOTIFY_DUNGEON_UNLOCK(7))

@@ -9,6 +9,7 @@
 #include "profile/notification_ids.h"
 #include "profile/notification_schedule.h"
 #include "runtime/game_clock.h"
+#include "shop/activities/activity_requests.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -46,6 +47,12 @@ TEST_F(Reminders, RemindersComeAtTheirHours) {
     EXPECT_EQ(delayOf(QV_NOTIFT_PVP_REWARD), at(20, 30));
     EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FULL), -1);  // the stamina is full already
     EXPECT_EQ(delayOf(QV_NOTIFY_DUNGEON_UNLOCK(7)), -1);
+
+    // After midnight, the next noon is that of the same day, although the record of the last lunch stays until 5:00.
+    GetDailyStamina(1);
+    pass(1);
+    hostClock.set(double(now + at(25, 0)));
+    EXPECT_EQ(delayOf(QV_NOTIFY_STAMINA_FREE(1)), at(36, 0) - at(25, 0));
 }
 
 TEST_F(Reminders, ABagFullOfUnwornPiecesWarns) {
