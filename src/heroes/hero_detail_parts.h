@@ -77,7 +77,6 @@ private:
         int count = 0;          // taps on the button "+1" since the buttons for more levels were hidden
         double selectTime = 0;  // seconds for which the button has been held
         double stripLeft = 0;   // seconds until the buttons for more levels are hidden
-        bool endsHold = false;  // true if the next tap is only the end of a long press
     } checkMenuTable;
 };
 

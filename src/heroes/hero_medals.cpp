@@ -44,7 +44,6 @@ void HeroDetailView::watchMedalButton(double seconds) {
     auto& presses = checkMenuTable;
     presses.selectTime = child<Button>("strengthen")->held() ? presses.selectTime + seconds : 0;
     if (presses.selectTime >= HOLD_FOR_STRIP) {
-        presses.endsHold = true;
         presses.count = TAPS_FOR_STRIP;
         openStrip();
     }
@@ -53,8 +52,9 @@ void HeroDetailView::watchMedalButton(double seconds) {
     child("extension")->visible = false;
 }
 
+// Called for each tap on the button "+1". The end of a long press also counts as a tap, but buys nothing.
 void HeroDetailView::strengthenOnce() {
-    if (!std::exchange(checkMenuTable.endsHold, false)) strengthen(1);
+    if (checkMenuTable.selectTime < HOLD_FOR_STRIP) strengthen(1);
 }
 
 // Buys permanent levels for a hero. Checks first whether medal levels are still locked, because a long press shows the

@@ -1,5 +1,6 @@
 // Tests the window with a hero's details: what raises the hero, and what that costs.
 #include "heroes/hero_detail.h"
+#include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
@@ -62,6 +63,18 @@ TEST_F(HeroDetails, LargerStepsHaveTheSameConditionsAndShowTheirGain) {
     EXPECT_GT(after, before);
     EXPECT_EQ(findView<HeroDetailView>()->child<Label>("strength")->words(), "战力 " + std::to_string(after));
     EXPECT_TRUE(sees("+" + std::to_string(after - before)));
+
+    EXPECT_TRUE(driver.hold("strengthen", 2.2));
+    pass(.5);
+    EXPECT_EQ(hero().Level, 11) << "the end of a long press buys nothing";
+    director().touchBegan(0, findView<HeroDetailView>()->middleOf("strengthen"));
+    pass(2.2);
+    director().touchMoved(0, {160, 470});
+    director().touchEnded(0, {160, 470});
+    pass(.5);
+    tap("strengthen");
+    pass(.5);
+    EXPECT_EQ(hero().Level, 12) << "a long press that ended elsewhere doesn't swallow the next tap";
 }
 
 TEST_F(HeroDetails, TheGuideMayCloseTheStarsPopupBeforeItsEnd) {
