@@ -7,6 +7,7 @@
 #include "host/data_folder.h"
 #include "host/settings.h"
 #include "items/package_mgr.h"
+#include "items/prop_rules.h"
 #include "net/connection.h"
 #include "net/remote_config.h"
 #include "profile/cooldown.h"
@@ -205,6 +206,34 @@ TEST_F(PuzzleWindows, OnIosGiftsAndSinglePropsCostDiamondsButTheFirstGiftStillMo
     EXPECT_EQ(basic().Gold, 10);
     confirmPayment();
     EXPECT_EQ(basic().Gold, 40);
+}
+
+TEST_F(PuzzleWindows, DiamondsPaidForTooLateForTheirOfferAreKept) {
+    const auto payLater = [this](double seconds) {
+        hostClock.advance(seconds);
+        pass(2);
+        until([] { return CheckNetConnected(); });
+        const int64_t before = basic().Gold;
+        tap("XCmenuhomepageSelector07_10");
+        tap("话费支付");
+        confirmPayment();
+        EXPECT_GE(basic().Gold, before + 126) << screen();
+    };
+    give("mBasicInfo", "Stamina", 29);
+    open("win27_25_init");
+    tap("XCmenuhomepageSelector27_127");
+    payLater(301);  // the last point of energy has come by itself
+
+    const Calendar wednesday = calendarOf(gameTime());
+    const int64_t midnight = timeOf({wednesday.year, wednesday.month, wednesday.day + 5, 0});
+    hostClock.advance(double(midnight - 30 - gameTime()));
+    pass(2);
+    until([] { return CheckNetConnected(); });
+    give("mBasicInfo", "Gold", 0);
+    open("gui04_6Init");
+    tap("XCMenu04_09");
+    payLater(60);
+    EXPECT_EQ(held(ENERGY_CUBE), 0) << "it would bring no endless energy on Monday";
 }
 
 TEST_F(PuzzleWindows, ClosingAGiftShowsTheOneBelowAndOpensNoOther) {

@@ -65,7 +65,10 @@ private:
 
     void buyRefill() {
         if (!needsEnergy() || !CheckNetConnected(true)) return;
-        const auto buy = [] { GetBasicInfo().BuyStamina(gameTime()); };
+        const auto buy = [] {
+            // The energy may have filled up by itself while the player was paying for diamonds.
+            if (needsEnergy()) GetBasicInfo().BuyStamina(gameTime());
+        };
         if (GetBasicInfo().hasGold(refillPrice())) buy();
         else
             win07_1_init(DIAMOND_PAGE, refillPrice() - GetBasicInfo().unit.Gold, buy,

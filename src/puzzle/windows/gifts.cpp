@@ -139,6 +139,8 @@ void buySundayCube() {
     // Buying at the price of a level brings no answer from the server. So this calls the handler for the answers
     // to the store's purchases.
     const auto buy = [] {
+        // Sunday may have ended while the player was paying for diamonds.
+        if (!bringsEndlessStamina(ENERGY_CUBE, gameTime())) return showTip("周日狂欢已经结束");
         if (!GetPackageMgr().buyItemInGame(ENERGY_CUBE, 1, 0)) return;
         Value answer;
         answer["rewardTab"][wordOf(ITEM)].push_back({ENERGY_CUBE, 1});
