@@ -167,6 +167,7 @@ TEST_F(SetBack, AWrongDateTakesNothingInAnyHistory) {
 }
 
 TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
+    for (int holiday = 0; holiday < 5; ++holiday) turn(14 * DAY);
     basic().Card2Count = 30;
     basic().Card2Time = serverNow() - DAY;
     const int64_t monday = player->events[COOL_ENDLESSTOWER_FLOOR].EndTime;
@@ -179,6 +180,43 @@ TEST_F(SetBack, SeveralAbsencesUnderAWrongDateTakeNothing) {
         EXPECT_EQ(player->events[season].EndTime, monday);
     claimAfter({2, 2, -4});
     EXPECT_LT(basic().Card2Count, 28) << "an absence is undone only once";
+}
+
+TEST_F(SetBack, ARareVisitorsWrongDateTakesNothing) {
+    basic().Card2Count = 100;
+    basic().Card2Time = serverNow() - DAY;
+    for (int64_t days : {30, 5, 3, 2, 1, 1, -42}) turn(days * DAY), ask(SYS_BASIC, "GetMonthCardReward", 2);
+    EXPECT_GT(basic().Card2Count, 80) << "the thirty days";
+}
+
+TEST_F(SetBack, TheCountryWarGoesOnAfterWrongDates) {
+    auto earnMerit = [this](int64_t merit) {
+        ASSERT_EQ(ask(SYS_BASIC, "joinCountryWar"), 0);
+        country_war::War war(*server);
+        war.members[player->id].merit += merit;
+        war.keep();
+    };
+    earnMerit(30);
+    const int64_t sunday = country_war::War(*server).ends;
+    for (const std::vector<int>& changes : {std::vector{30, -30}, {7, 7, -14}, {7, 7, -7, -7}, {2, 20, 4, 40, -66}}) {
+        SCOPED_TRACE(Value(changes).dump());
+        for (int days : changes) {
+            turn(days * DAY);
+            country_war::warGoesOn(*server);
+            EXPECT_EQ(country_war::War(*server).ends, endOfSeason(serverNow()) - 5 * HOUR);
+        }
+        EXPECT_EQ(country_war::War(*server).members[player->id].merit, 30);
+    }
+    turn(7 * DAY);
+    earnMerit(5);
+    turn(-7 * DAY);
+    country_war::warGoesOn(*server);
+    EXPECT_EQ(country_war::War(*server).members[player->id].merit, 35);
+
+    const size_t mails = player->mails.all().size();
+    hostClock.set(double(sunday + 1));
+    for (int days = 0; days < 3; ++days, hostClock.advance(DAY)) country_war::warGoesOn(*server);
+    EXPECT_EQ(player->mails.all().size(), mails + 1) << "the prize of the week";
 }
 
 TEST_F(SetBack, TheDateMayBePutRightToSomeMinutesEarlier) {

@@ -35,14 +35,17 @@ namespace {
 
 struct SharedWar {
     WarState state;
-    // The war before this one, as it was when the server last looked at it. It goes on if this one began under a wrong
-    // date. It stands in a list, because `ClockSetBack` doesn't move the times in lists.
-    std::vector<WarState> last;
-    static void registerKeys(Keys<SharedWar>& keys) {
-        keys.registerKey("countryWar", &SharedWar::state);
-        keys.registerKey("lastCountryWar", &SharedWar::last);
-    }
+    static void registerKeys(Keys<SharedWar>& keys) { keys.registerKey("countryWar", &SharedWar::state); }
 };
+
+// The latest wars before the present one, the oldest first, as they were when the server last looked at them. If the
+// present war began under a wrong date, the one of the right week goes on. `ClockSetBack` doesn't move their times,
+// because they stand in a list.
+struct FormerWars {
+    std::vector<WarState> wars;
+    static void registerKeys(Keys<FormerWars>& keys) { keys.registerKey("lastCountryWar", &FormerWars::wars); }
+};
+constexpr size_t FORMER_WARS = 5;
 
 struct Prize {
     int64_t player = 0, ended = 0;
@@ -70,21 +73,18 @@ int64_t cast(std::mt19937& dice, int64_t from, int64_t to) { return from + int64
 // ---- The weekly war: its beginning, its end and its prizes
 
 War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), server(server) {
-    // If the last war isn't over yet, this one began under a wrong date.
-    const std::vector<WarState>& last = server.shared().read<SharedWar>().last;
-    if (!last.empty() && now <= last[0].ends + REST) {
-        static_cast<WarState&>(*this) = last[0];
-        server.shared().of<SharedWar>() = {.state = *this};
-    }
+    resumeAfterWrongDate();
     // The clock may have been set back, which also moves the war's stored times. The war must still end on Sunday, and
     // no city may stay protected for longer than usual.
     for (City& one : cities) one.protectedUntil = std::min(one.protectedUntil, now + PROTECTION);
-    if (ends) ends = endOfSeason(ends) - REST;
+    if (ends) ends = endOfSeason(std::min(ends, now)) - REST;
     settled = settled && isOver();
     if (ends == 0) {
         begin(now);  // a new world's first war begins when its first player comes
     } else if (now > ends + REST) {
-        server.shared().of<SharedWar>().last = {*this};
+        auto& former = server.shared().of<FormerWars>().wars;
+        if (former.size() >= FORMER_WARS) former.erase(former.begin());
+        former.push_back(*this);
         catchUp();
         begin(std::max(ends + REST, endOfSeason(now) - WEEK) + 1);
     } else if (!isDue(now)) {
@@ -92,6 +92,21 @@ War::War(Server& server) : WarState(server.shared().read<SharedWar>().state), se
     }
     catchUp();
     keepAndTell();
+}
+
+// Forgets former wars of later weeks, because they took place under a wrong date. If this week's war was interrupted by
+// them, it goes on. Merit that players have earned in the war that replaced it counts, too.
+void War::resumeAfterWrongDate() {
+    const int64_t sunday = endOfSeason(now) - REST;
+    const std::vector<WarState>& stored = server.shared().read<FormerWars>().wars;
+    if (stored.empty() || stored.back().ends < sunday) return;
+    auto& former = server.shared().of<FormerWars>().wars;
+    std::erase_if(former, [&](const WarState& one) { return one.ends > sunday; });
+    if (former.empty() || former.back().ends < sunday) return;
+    const auto later = std::exchange(static_cast<WarState&>(*this), former.back()).members;
+    former.pop_back();
+    for (auto& [id, member] : later) members[id] = {member.camp, members[id].merit + member.merit};
+    keep();
 }
 
 void War::begin(int64_t time) {
@@ -136,6 +151,8 @@ static void handPrizes(Server& server) {
     constexpr size_t A_SECOND = 10;
     if (server.shared().read<WarPrizes>().owed.empty()) return;
     std::vector<Prize>& owed = server.shared().of<WarPrizes>().owed;
+    // A war that only a wrong date has ended pays its prizes when it is over.
+    std::erase_if(owed, [](const Prize& one) { return one.ended > serverNow(); });
     const std::vector<Prize> next(owed.begin(), owed.begin() + std::min(owed.size(), A_SECOND));
     owed.erase(owed.begin(), owed.begin() + next.size());
     for (const Prize& one : next)

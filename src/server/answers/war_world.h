@@ -89,6 +89,7 @@ public:
 
 private:
     bool isDue(int64_t time) const { return !settled && time >= std::min(next, ends + 1); }
+    void resumeAfterWrongDate();
     void begin(int64_t time);
     void catchUp();
     void attackOfOthers(std::mt19937& dice);
