@@ -188,12 +188,13 @@ void noteAbsence(ServerPlayer& player) {
     if (const CooldownRecord* puzzle = player.events.read(puzzle::COOL_PUZZLE_VALUES)) absence.puzzle = *puzzle;
     for (auto& [id, task] : player.tasks.all())
         if (task.Time) absence.tasks.push_back(task);
-    // The shortest absences are forgotten first. A wrong date may stay unnoticed for weeks, and the long absence with
-    // which it began must still be known then.
+    // An absence that a wrong date has made up can be undone until the right date reaches the day on which the absence
+    // ended. That takes at most as many days as the absence seemed to last. The absence for which this time ends first
+    // is forgotten.
     constexpr size_t MOST_ABSENCES = 5;
     auto& absences = player.notes.of<AbsenceNotes>().absences;
-    auto days = [](const Absence& one) { return one.cameBackOn - one.leftOn; };
-    if (absences.size() >= MOST_ABSENCES) absences.erase(std::ranges::min_element(absences, {}, days));
+    auto undoneUntil = [](const Absence& one) { return one.cameBackOn + (one.cameBackOn - one.leftOn); };
+    if (absences.size() >= MOST_ABSENCES) absences.erase(std::ranges::min_element(absences, {}, undoneUntil));
     absences.push_back(std::move(absence));
 }
 

@@ -571,9 +571,10 @@ Value Server::answered(ServerPlayer& player, const Value& stream) {
     };
     try {
         // Changes that come with a new day or a change of the clock are stored first. Otherwise a refusal of the
-        // request would undo them.
+        // request would undo them. The world's clock is set back first, because this can take seconds on a slow disk,
+        // and the player's day must go back in the same second as their clock.
+        if (request.now < shared().read<WorldNotes>().clock) followClock();
         const bool setBack = followClock(player);
-        if (setBack) followClock();
         const bool newDay = turnDay(player), unpaid = isHere && passUnpaidTime(player, request.now);
         if (newDay || (unpaid && !paysAbsence) || setBack) keepChanges(0);
         AnswerFunction answer = answerFor(player, system, operation);
