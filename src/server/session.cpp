@@ -252,7 +252,7 @@ void ServerSession::gateReconnect(Packet& packet) {
         // The answers and changes that were sent since the connection broke are lost. The last answers are sent again,
         // because a fight that the player has paid for begins with its answer. Then all records follow.
         for (auto& [number, answer] : server.gatekeeper->lastAnswers[player()])
-            if (number > received) send("P_C_HandlePlayerInfoEventResp", answer, number);
+            if (number > received) send("P_C_HandlePlayerInfoEventResp", Packet(Value::from_msgpack(answer)), number);
         sendRecords();
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
@@ -331,7 +331,7 @@ void ServerSession::operation(Packet& packet) {
     const int64_t number = ++server.gatekeeper->answered;
     send("P_C_HandlePlayerInfoEventResp", entries, number);
     auto& kept = server.gatekeeper->lastAnswers[player()];
-    kept.emplace(number, std::move(entries));
+    kept.emplace(number, packMessage(entries.list()));
     if (kept.size() > ANSWERS_KEPT) kept.erase(kept.begin());
 }
 
