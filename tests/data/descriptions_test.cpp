@@ -572,6 +572,22 @@ TEST_F(Descriptions, SkillsDoWhatTheirNumbersSay) {
     EXPECT_GT(held, 400);
 }
 
+// Damage and healing are left out, because the test above compares their numbers.
+TEST_F(Descriptions, SkillsNameTheirEffects) {
+    const auto casters = castersByFamily();
+    for (const Line& line : linesOf(Repository.Skill)) {
+        const auto skill = Repository.Skill[line.first];
+        if (!casters.contains(line.first / 1000) || isLeftOut(line.first)) continue;
+        const auto named = effectsIn(skill->Note);
+        for (int id : skill->BuffID) {
+            const auto buff = Repository.Buff[id];
+            if (buff && buff->Type > BuffTypeHeal && std::ranges::count(EFFECTS, buff->Type, &EffectWord::type) &&
+                !std::ranges::count(named, buff->Type))
+                found(line, "Note", "doesn't name " + buff->Name + ": " + skill->Note);
+        }
+    }
+}
+
 TEST_F(Descriptions, FatesRaiseWhatTheySay) {
     for (const Line& line : linesOf(Repository.Card))
         for (int fate : Repository.Card[line.first]->FateID) {

@@ -241,6 +241,28 @@ TEST_F(EconomyTest, RewardListsNameWhatExists) {
     for (const MallRow& row : MallConfig) EXPECT_TRUE(getCommonBillingDataWithID(row.ID)) << row.ID;
 }
 
+// Nobody gets a reward whose kind, number or goods are missing.
+TEST_F(EconomyTest, TasksPayWhatTheirRowsName) {
+    auto check = [](const auto& table) {
+        for (int64_t id : table.ids()) {
+            const auto& row = *table[id];
+            size_t named = 0;
+            for (size_t i = 0; i < row.RewardType.size(); ++i)
+                named += row.RewardType[i] || row.Number[i] || row.GoodsID[i];
+            const auto rewards = taskRewards(row);
+            EXPECT_EQ(rewards.size(), named) << id;
+            EXPECT_FALSE(rewards.empty()) << id;
+            for (const Reward& reward : rewards) {
+                EXPECT_TRUE(reward.kind != GOODS || Repository.Goods[reward.id]) << id;
+                EXPECT_TRUE(reward.kind != EQUIP || Repository.Item[reward.id]) << id;
+            }
+        }
+    };
+    check(Repository.Task);
+    check(Repository.Achieve);
+    check(Repository.Guidetask);
+}
+
 // A reward can be written as an id alone, because the id tells its kind.
 TEST_F(EconomyTest, IdsTellGoodsAndPiecesApart) {
     for (int64_t id : Repository.Goods.ids()) EXPECT_EQ(kindOfId(id), GOODS) << id;

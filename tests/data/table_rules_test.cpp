@@ -116,6 +116,22 @@ TEST_F(TablesTest, EachHeroHasTheirOwnCardAndFragments) {
     }
 }
 
+// A shop draws the offer of each place from one group of rows. No place offers a row whose group is missing.
+TEST_F(TablesTest, ShopsOfferEachOfTheirRows) {
+    for (int64_t id : Repository.Shop.ids()) {
+        const ShopRow& offer = *Repository.Shop[id];
+        if (id / 1000 % 100 > Repository.Shop[id / 100000 * 100000 + 1001]->Total)
+            found(Repository.Shop, id, "ID", "no place of a shop offers this");
+        if (!offer.GoodsID) found(Repository.Shop, id, "GoodsID", "sells nothing");
+        if (!offer.Value) found(Repository.Shop, id, "Value", "costs nothing");
+    }
+    for (int64_t id : Repository.Exchange.ids()) {
+        const ExchangeRow& offer = *Repository.Exchange[id];
+        if (!offer.GoodsID || !offer.ExchangeNumber) found(Repository.Exchange, id, "GoodsID", "sells nothing");
+        if (!offer.DemandNumber) found(Repository.Exchange, id, "DemandNumber", "costs nothing");
+    }
+}
+
 // A fate is a bonus for owning a hero's partners. It finds them by the last four digits of their ids. The dragon soul's
 // grades have the same digits as heroes 1 to 20, who therefore can't be partners.
 TEST_F(TablesTest, NoFateTakesTheDragonSoulForAPartner) {
