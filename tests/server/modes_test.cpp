@@ -75,6 +75,14 @@ TEST_F(ServerTest, ARivalWhoHasBegunTheNextDayKeepsTheirRankInTheDailyRace) {
     }));
 }
 
+TEST_F(ServerTest, TheEndOfASweepThatIsOverCostsNothing) {
+    basic().MaxMap = 100101, basic().Money = basic().Gold = 100;
+    ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 1), 0);
+    hostClock.advance(300);
+    EXPECT_EQ(ask(SYS_CITYMAP, "clean", 3), 0);
+    EXPECT_EQ(basic().Gold, 100);
+}
+
 TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
     ASSERT_EQ(ask(SYS_PLAYER, "SetPlayerName", "信陵君"), 0);
     auto upload = [&](int64_t key, bool won) {

@@ -118,7 +118,8 @@ void guardBossClean(Request& request) {
     } else {
         request.need((step == SWEEP_COLLECT || step == SWEEP_AT_ONCE) && sweep, ERROR_INDEX);
         if (step == SWEEP_COLLECT && request.now < sweep->Flag[SWEEP_END]) request.refuse(ERROR_KNOWN, "扫荡尚未结束");
-        if (step == SWEEP_AT_ONCE) {
+        // The sweep may have ended although a client whose clock is behind still offers its end for diamonds.
+        if (step == SWEEP_AT_ONCE && request.now < sweep->Flag[SWEEP_END]) {
             const int64_t price = sweepAtOncePrice(*sweep, player.basic.read());
             if (player.basic.read().Gold < price) request.refuse(ERROR_NOTENOUGH_GOLD, "钻石不足");
             request.payDiamonds(price);
