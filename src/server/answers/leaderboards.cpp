@@ -17,7 +17,7 @@ struct Places {
 };
 
 Value rankedPlayer(const PlayerProfile& one) {
-    return {{"1", one.id}, {"2", one.name}, {"3", one.face}, {"4", one.level}, {"6", one.strength}};
+    return {{"1", one.id}, {"2", one.name}, {"3", one.face}, {"4", one.level}, {"6", one.topStrength}};
 }
 
 // ---- The five general rankings. Rows are listed by place, and the player's own row as `selfData`
