@@ -1,4 +1,5 @@
 // Tests the town's task screen: its tabs, claims and chest, where each 前往 leads, and the preview of features.
+#include "host/clock.h"
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
 #include "quests/task_mgr.h"
@@ -30,6 +31,17 @@ TEST_F(OlderTasks, DailyTasksOpenLaterThanAchievements) {
     reach(1025);
     open("gui15Init");
     EXPECT_TRUE(sees("活跃度"));
+}
+
+TEST_F(OlderTasks, AnOpenChestClosesWhenTheDayTurns) {
+    enterTown(1025);
+    for (int task : {6, 8, 9}) give("mTaskMgr", "Count", 1, TaskID(task));
+    open("gui15Init");
+    tap("QVMenu15_04");
+    EXPECT_TRUE(isOpen("gui21Table.taskTip") && driver.reaches("QVMenu2131_01"));
+    hostClock.advance(17 * 3600);
+    pass(2);
+    EXPECT_TRUE(sees("活跃度") && !isOpen("gui21Table.taskTip")) << screen();
 }
 
 TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {

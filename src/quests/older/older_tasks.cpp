@@ -83,7 +83,8 @@ public:
 private:
     enum Tab { DAILY = 1, ACHIEVEMENTS };
 
-    void closed() override { mGuiMgr.popGuiByName("gui21Table.taskTip"); }
+    void closed() override { closeChest(); }
+    static void closeChest() { mGuiMgr.popGuiByName("gui21Table.taskTip"); }
 
     void showTab(Tab chosen) {
         tab = chosen;
@@ -94,7 +95,10 @@ private:
     std::string chestPicture() const { return tab == DAILY ? "chest.bronze" : "chest.red"; }
 
     void showChest(const std::string& name, int64_t have, int64_t need, bool taken) {
+        const bool wasDue = chestStatus == BOX_CLAIMABLE;
         chestStatus = taken ? BOX_CLAIMED : need != 0 && have >= need ? BOX_CLAIMABLE : BOX_SHUT;
+        // When the next day begins, the chest is shut again, and its popup closes.
+        if (wasDue && chestStatus == BOX_SHUT) closeChest();
         child<Label>("pointsName")->set(name);
         child<Label>("points")->set(goalText(have, need));
         child<Progress>("bar")->part = need ? std::min(double(have) / double(need), 1.) : 0;
