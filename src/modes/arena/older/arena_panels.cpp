@@ -166,7 +166,7 @@ ClaimState scoreRowState(int64_t row) {
 
 class ScorePanel : public PanelFrame {
 public:
-    ScorePanel() : PanelFrame("积分兑换", "rewards", "今日积分：" + std::to_string(valueOfEvent(COOL_PVP_SCORE))) {
+    ScorePanel() : PanelFrame("积分兑换", "rewards", "") {
         onRow("QVMenu44_31", [this](int row) { GetPVPScoreReward(order[size_t(row - 1)]); });
         fill(GetPVPScoreRewardCallBack, [this](const Value& answer) {
             if (integer(field(answer, "id")) == ALL) clearRows("rewards");
@@ -178,6 +178,7 @@ public:
     }
 
     void refresh() override {
+        child<Label>("heading")->set("今日积分：" + std::to_string(valueOfEvent(COOL_PVP_SCORE)));
         order.clear();
         for (int64_t row = 1; row <= PVPTable_Score_Reward.size(); ++row) order.push_back(row);
         std::ranges::stable_partition(order, [](int64_t row) { return scoreRowState(row) != CLAIM_TAKEN; });
