@@ -27,10 +27,13 @@ constexpr double CHAT_LINE_SPACING = 1.3;
 const ChatMetrics& metricsOf(ChatLook look) { return CHAT_METRICS[size_t(look)]; }
 bool showsWarning(const ChatMessage& message, ChatLook look) { return message.advertises && look == ChatLook::Channel; }
 
-// Returns a message with its speaker's name for the town's small chat box, which shows no portraits.
+// Returns a message with its speaker's name for the town's small chat box, which shows no portraits. Each message
+// begins with space for the channel's picture.
 Notice withSpeaker(const ChatMessage& message) {
     Notice runs = message.content;
-    if (message.mode != ChatMsgModeSystem) runs.insert(runs.begin(), {"[" + message.playerName + "]:", WHITE});
+    if (message.mode == ChatMsgModePrivate) return runs;
+    const std::string speaker = message.mode == ChatMsgModeSystem ? "" : "[" + message.playerName + "]:";
+    runs.insert(runs.begin(), {"         " + speaker, WHITE});
     return runs;
 }
 
@@ -41,10 +44,13 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
     double taken = 0;
     for (const NoticeRun& run : runs) {
         bool begun = false;  // true if the last line already contains a part of this coloured text
+        // A label ends with its last letter, so spaces alone have no width, such as those before news in the town's
+        // box.
+        const bool isBlank = run.text.find_first_not_of(' ') == run.text.npos;
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
-            // A label ends with its last letter, so a space alone would have no width. It is about as wide as an i.
-            const double needed = textWidth(character == " " ? "i" : character, fontSize) + spaced;
+            // Elsewhere, a space is about as wide as an i.
+            const double needed = isBlank ? 0 : textWidth(character == " " ? "i" : character, fontSize) + spaced;
             if (character.size() == 4) dlog("含有表情的str : %s", run.text.c_str());
             if (needed > width) logwarn("数据出现问题,maxWidth一定要大于等于一个字的宽度");
             if (lines.empty() || taken + needed > width) {

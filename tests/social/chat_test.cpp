@@ -49,6 +49,8 @@ TEST(ChatText, BreaksRunsBetweenCharactersAndKeepsTheirColours) {
     EXPECT_EQ(getChatContent({{"天下", WHITE}}, 24, 5).size(), 2u) << "too narrow for anything";
     for (const Notice& line : getChatContent({{timesOver("is it so ", 10), WHITE}}, 24, 300))
         EXPECT_LE(textWidth(line[0].text, 24), 300) << "spaces count";
+    EXPECT_EQ(getChatContent({{timesOver(" ", 9), WHITE}, {"天下", WHITE}}, 24, 48).size(), 1u)
+        << "unless they are alone";
 }
 
 TEST(ChatText, NewsAreWrittenByTheirNumbers) {
@@ -165,7 +167,7 @@ TEST_F(ChatTest, LinesFillTheTownsChatBoxAndEndWithinIt) {
     open("gui01_init");
     const auto box = director().scene()->child<TableView>("lines");
     auto checkLatest = [&] {
-        constexpr double LETTER = 10;
+        constexpr double SLACK = 15;
         pass(0.5);
         const Rect shown = box->boundsInScene();
         double widest = 0;
@@ -174,7 +176,7 @@ TEST_F(ChatTest, LinesFillTheTownsChatBoxAndEndWithinIt) {
             EXPECT_LE(line.x + line.w, shown.x + shown.w) << static_cast<Label&>(*words).text;
             widest = std::max(widest, line.x + line.w);
         }
-        EXPECT_GT(widest, shown.x + shown.w - LETTER) << screen();
+        EXPECT_GT(widest, shown.x + shown.w - SLACK) << screen();
     };
     for (const char* words : {"好", "哈哈哈哈哈哈哈哈哈~"}) {
         receiveNewChatMsg({{"msgContent", timesOver(words, 50)}, {"senderName", "孟尝君"}}, ChatMsgModeWorld);

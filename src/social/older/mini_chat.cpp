@@ -53,16 +53,19 @@ private:
     }
 
     NodePtr makeRow(int row) const {
-        constexpr double CHANNEL = 28;  // width of the channel's picture, beside which the text stands
+        // Width of the channel's picture; a player's first line already begins with that space.
+        constexpr double CHANNEL = 28;
         ChatMessage& message = *shown[size_t(row - 1)];
         const char* channel = message.mode == ChatMsgModeWorld   ? "QVCommon10_10.png"
                               : message.mode == ChatMsgModeUnion ? "QVCommon10_11.png"
                                                                  : "QVCommon10_18.png";
-        const double top = heightOf(row);
+        const double left = message.mode == ChatMsgModeSystem ? CHANNEL : 0, top = heightOf(row);
         auto node = make<Button>("", "", Size{child("lines")->size.w, top});
         node->handler = "QVMenu01_19";
         node->add(at(make<Sprite>(channel), {CHANNEL / 2 - 1, top - 7}))->fit({CHANNEL - 3, 12});
-        node->add(at(createChatLabelTTF(message, ChatLook::Mini), {CHANNEL, top}, {0, 1}));
+        const NodePtr words = node->add(at(createChatLabelTTF(message, ChatLook::Mini), {left, top}, {0, 1}));
+        for (const NodePtr& run : words->children())  // further lines of the message begin below its first word
+            if (run->position.y < words->children().front()->position.y) run->position.x += CHANNEL - left;
         return node;
     }
 
