@@ -92,13 +92,13 @@ TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     EXPECT_FALSE(keptAfterSending());
 }
 
-TEST_F(PuzzleMap, AnActivityCountsOnceIfTheGameIsClosedBeforeItsResultIsShown) {
+TEST_F(PuzzleMap, AnActivityThatHasReachedItsEndCountsOnceHoweverThePlayerLeavesIt) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1030);
     give("mBasicInfo", "Gold", 1000);
     int64_t total = 0;
-    enum { FIRST_MOVE, OFFER, BONUS_TIME, QUIT_AFTER_OFFER };
-    for (int closedAt : {FIRST_MOVE, OFFER, BONUS_TIME, QUIT_AFTER_OFFER, FIRST_MOVE}) {
+    enum { FIRST_MOVE, OFFER, BONUS_TIME, PAID_MOVE, PAID_MOVE_QUIT };
+    for (int closedAt : {FIRST_MOVE, OFFER, BONUS_TIME, PAID_MOVE, PAID_MOVE_QUIT, FIRST_MOVE}) {
         startPuzzleLevel(ENERGY_LEVEL);
         begin(ENERGY_LEVEL);
         if (closedAt != FIRST_MOVE) {
@@ -107,14 +107,19 @@ TEST_F(PuzzleMap, AnActivityCountsOnceIfTheGameIsClosedBeforeItsResultIsShown) {
             open("followHint");
             until("结束");
             if (closedAt == BONUS_TIME) tap("结束"), until("奖励时间");
-            if (closedAt != QUIT_AFTER_OFFER) total += level().combat.pCRecords[0].Index;
+            if (closedAt >= PAID_MOVE) {
+                tap("XCmenuhomepageSelector17_16");
+                until([] { return level().isAtRest(); });
+                level().combat.pCRecords[0].Index = 60;
+                open("followHint");
+                until([] { return level().isAtRest(); });
+            }
+            total += level().combat.pCRecords[0].Index;
         }
-        if (closedAt == QUIT_AFTER_OFFER) {
-            tap("XCmenuhomepageSelector17_16");
-            until([] { return level().isAtRest(); });
+        if (closedAt == PAID_MOVE_QUIT) {
             driver.back();
             tap("XCmenuhomepageSelector17_05");
-            pass(1);
+            until("本周累计：" + std::to_string(total));
         }
         for (int login = 0; login < 2; ++login) {
             comeBack(1);

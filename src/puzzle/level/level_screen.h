@@ -34,6 +34,9 @@ public:
     void resumeClock() { paused = false; }
     double secondsLeft;
     void end(bool won);
+    // True once the level is won, or an activity has reached its end. An activity's result then also counts if the
+    // player pays to go on, and later leaves or closes the game.
+    bool resultCounts = false;
     void leaveBonusTime();  // skips the rest of the bonus time, whose points are counted already
 
     // ---- Touches on the board (touch.cpp)

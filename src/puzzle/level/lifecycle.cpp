@@ -219,9 +219,8 @@ bool LevelScreen::act(const std::function<Outcome()>& action) {
     if (outcome == Outcome::Refused) return false;
     gameState = Busy;
     select({});
-    // The result is stored now, in case the game is closed during the bonus time. In an activity it also counts if the
-    // game is closed while the player is asked to pay for going on.
-    if (outcome == Outcome::Won || (level.isActivity() && outcome != Outcome::Playing)) {
+    resultCounts |= outcome == Outcome::Won || (level.isActivity() && outcome != Outcome::Playing);
+    if (resultCounts) {  // the result is stored now, in case the game is closed before it is shown
         noteResult();
         for (const Beat& beat : beats)  // the bonus time uses up the moves that were left
             if (std::holds_alternative<Passed>(beat.event)) {

@@ -1,9 +1,9 @@
-// The pause window: go on, play the level again, or quit to the map. Quitting uploads nothing and counts no play.
+// The pause window: go on, play the level again, or quit to the map. Quitting counts no play. It only uploads the
+// result of an activity that the player has paid to go on with.
 #include "host/ads.h"
 #include "host/analytics.h"
 #include "host/device.h"
 #include "puzzle/level/editor.h"
-#include "puzzle/level_record.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
@@ -54,9 +54,9 @@ private:
 
     void quit() {
         reportQuit(screen.combat);
-        forgetLevelRecord();  // an activity has stored a result if the player has paid to go on
         close();
-        returnToMap();
+        if (screen.resultCounts) uploadPuzzleLevel(returnToMap);
+        else returnToMap();
     }
 
     void edit() {
