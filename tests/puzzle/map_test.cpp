@@ -17,6 +17,7 @@
 #include "runtime/client_version.h"
 #include "runtime/local_data.h"
 #include "runtime/user_default.h"
+#include "shop/pocket_money.h"
 #include "tests/puzzle/puzzle_game_test.h"
 #include "ui/window_stack.h"
 
@@ -163,8 +164,13 @@ TEST_F(PuzzleMap, AGatesCountdownGoesOnWhileTheGameIsClosed) {
 
 TEST_F(PuzzleMap, AGateWhoseCountdownEndsIsNoLongerSold) {
     standAtFirstGate();
+    const int64_t pocketMoney = valueOfEvent(COOL_POCKET_MONEY);
+    tap("立即开启");
     hostClock.advance(10801);
     pass(1.5);
+    until([] { return CheckNetConnected(); });
+    pay();
+    EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), pocketMoney);
     EXPECT_FALSE(sees("立即开启")) << screen();
     tap("开启");
     until("时光隧道已开启");

@@ -43,7 +43,9 @@ void notePaidOrder(Request& request) {
     }
     const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
     const int64_t least = fenOf(yuan * WALLET_PART);
-    if (!takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
+    // A gate opens for free if its countdown has ended while the player was paying.
+    const bool opensForFree = product == PRODUCT_GATE && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
+    if (opensForFree || !takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
         // The receipt isn't stored, because a client could make up any number of them.
         request.extra["used"] = true;
         return void(request.code = ERROR_RESULT);
