@@ -57,6 +57,33 @@ TEST_F(StayingOpen, WindowsAboutAnEndedChallengeClose) {
     EXPECT_FALSE(sees("第8层")) << screen();
 }
 
+TEST_F(StayingOpen, NobodyPaysForFightsThatTheNewDayBringsAnyway) {
+    enterGame();
+    give("mBasicInfo", "Recharge", 1000000);
+    give("mBasicInfo", "Gold", 1000);
+    give("mMapMgr", "honorPve", 3, 1036);
+    int64_t day = 16;
+    auto useUp = [&](int64_t count, int64_t used) {
+        give("mCooldownMgr", "EndTime", timeOf({2024, 5, day, 5}), count);
+        give("mCooldownMgr", "Flag1", used, count);
+    };
+    auto confirmNextDay = [&] {
+        turnDay({2024, 5, day++, 5}, 2);
+        tap("确定");
+        until("今日次数尚未使用，无需重置", 1);
+    };
+    useUp(joinedId(COOL_NORMAL_MAP, 200101), 3);
+    open("gui22Init", 200101);
+    tap("重置");
+    confirmNextDay();
+
+    useUp(COOL_PVP_COUNT, 5);
+    open("gui42Init");
+    until("换一批");
+    tap("QVMenu42_20", 4);
+    confirmNextDay();
+}
+
 TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1045);

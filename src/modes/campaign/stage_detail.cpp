@@ -153,8 +153,10 @@ private:
                      flag(field(answer, "lvUpFlag")), dropsAreDoubled(GetBasicInfo().unit, mode));
     }
 
+    std::string whyNoReset() const { return playsLeft() < row().Frequency ? "" : "今日次数尚未使用，无需重置"; }
+
     void offerReset() {
-        if (playsLeft() >= row().Frequency) return showTip("今日次数尚未使用，无需重置");
+        if (refused(whyNoReset())) return;
         const int64_t allowed = GetPVEResetMaxCount(player());
         if (allowed == 0) {
             const int level = GetNextNeedVipLevelPVEReset(player());
@@ -165,10 +167,12 @@ private:
                       price = stageResetPrice(mission, bought);
         showEnterTip("重置关卡次数需要花费：" + std::to_string(price) + "钻石\n是否继续？（今日还可重置" +
                          std::to_string(allowed - bought) + "次）",
-                     {}, [=, key = getKeyWithDataID(mission)] {
+                     {}, whileOpen([=, this] {
+                         // A new day may have begun since the question was asked.
+                         if (refused(whyNoReset())) return;
                          if (bought >= allowed) showTip("今日重置次数已用完");
-                         else if (checkGold(price)) GetMapMgr().ResetPlayCount(key);
-                     });
+                         else if (checkGold(price)) GetMapMgr().ResetPlayCount(getKeyWithDataID(mission));
+                     }));
     }
 
     int64_t mission;
