@@ -208,14 +208,17 @@ TEST_F(OlderHeroes, AHeldItemThatRunsOutIsOfferedOnce) {
     director().touchEnded(0, {300, 470});
 }
 
-TEST_F(OlderHeroes, ADestinyDrawnAgainAtOnceIsShown) {
+TEST_F(OlderHeroes, ADestinyCanOnlyBeDrawnOnceTheLastOneIsInPlace) {
     open("gui0603Init", 1001);
     tap("draw");
     pass(0.5);
     tap("take");
     pass(0.1);
+    driver.touch(director().scene()->child("draw")->boundsInScene().centre());
+    pass(0.6);
+    EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
     tap("draw");
-    pass(1.5);
+    pass(0.5);
     const SpecialDataRecord* drawn = GetSpecialDataMgr().getUnit(refineRecord(1001));
     ASSERT_TRUE(drawn);
     for (int64_t value : std::span(drawn->Data).first(6)) EXPECT_TRUE(sees(std::to_string(value))) << value << screen();

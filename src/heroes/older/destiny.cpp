@@ -100,8 +100,10 @@ private:
     void taken(int64_t error) {
         if (refused(error)) return;
         playEffect("level_up");
-        play("Timeline2", [this, raised = hero] {
-            replaced = hero == raised && !offer();  // the player may have drawn again meanwhile
+        play("Timeline2");
+        // Blocks the screen meanwhile, or values that are drawn now would seem to replace the present ones.
+        coverFor(*this, seconds("Timeline2"), [this] {
+            replaced = true;
             refresh();
             StrengthenRefreshCallback();
         });
