@@ -72,7 +72,7 @@ public:
     void refresh() override {
         child<Label>("title")->set(own().name + " " + unionLevelText(own().level));
         child("rewardHouse")->grey = child("packetHouse")->grey = own().level < UNION_REWARDS_LEVEL;
-        child("fieldHouse")->grey = !practisingIsOpen();
+        child("fieldHouse")->grey = !whyPractisingIsShut().empty();
         child("waiting")->visible = CheckPermission(RIGHT_REVIEW) && !holder.requestInfo.empty();
     }
 

@@ -15,6 +15,7 @@
 #include "modes/challenges/attempts.h"
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
+#include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "ui/toast.h"
 
@@ -127,8 +128,7 @@ private:
     const Value result;
 };
 
-bool teachesHeroes() { return gui47Data->selfUnion.level >= UNION_PRACTICE_LEVEL; }
-void sayTooYoung() { showTip("军团3级开启"); }
+std::string whyNoNewPupils() { return gui47Data->selfUnion.level >= UNION_PRACTICE_LEVEL ? "" : "军团3级开启"; }
 
 class PractisingField : public UnionWindow {
 public:
@@ -168,7 +168,7 @@ private:
     }
 
     void deploy(int place) {
-        if (!teachesHeroes()) return sayTooYoung();
+        if (refused(whyNoNewPupils())) return;
         if (!checkGold(PRACTISING_PLACES[size_t(place - 1)].price)) return;
         if (calendarOf(gameTime()).hour < PRACTICE_OPENS_AT) return showTip("主公，请早上7点以后再来训练武将");
         if (!pupilAt(place)) openView<PractisingPlaceView>(place);
@@ -193,6 +193,8 @@ private:
 
 }  // namespace
 
-bool practisingIsOpen() { return teachesHeroes() || !GetCardMgr().GetPracticingCards().empty(); }
+std::string whyPractisingIsShut() { return GetCardMgr().GetPracticingCards().empty() ? whyNoNewPupils() : ""; }
 
-void showPractisingField() { practisingIsOpen() ? void(openView<PractisingField>()) : sayTooYoung(); }
+void showPractisingField() {
+    if (!refused(whyPractisingIsShut())) openView<PractisingField>();
+}

@@ -3,6 +3,6 @@
 #pragma once
 
 void showPractisingField();
-// True if the union is large enough for the field, or if the player's heroes still practise there, because they began
-// in a larger union.
-bool practisingIsOpen();
+// Returns why the field is still locked, or an empty text. A union that is too small for it opens it only while heroes
+// of the player still practise there, because they began in a larger union.
+std::string whyPractisingIsShut();
