@@ -196,25 +196,31 @@ TEST_F(SetBack, TheCountryWarGoesOnAfterWrongDates) {
         war.members[player->id].merit += merit;
         war.keep();
     };
+    auto pass = [this](int64_t days) {
+        turn(days * DAY);
+        server->catchUpFor(*player);  // notes the world's time, which shows when the clock is set back
+    };
     earnMerit(30);
     const int64_t sunday = country_war::War(*server).ends;
     for (const std::vector<int>& changes : {std::vector{30, -30}, {7, 7, -14}, {7, 7, -7, -7}, {2, 20, 4, 40, -66}}) {
         SCOPED_TRACE(Value(changes).dump());
         for (int days : changes) {
-            turn(days * DAY);
+            pass(days);
             country_war::warGoesOn(*server);
             EXPECT_EQ(country_war::War(*server).ends, endOfSeason(serverNow()) - 5 * HOUR);
         }
         EXPECT_EQ(country_war::War(*server).members[player->id].merit, 30);
     }
-    turn(7 * DAY);
+    pass(7);
     earnMerit(5);
-    turn(-7 * DAY);
+    pass(-7);
     country_war::warGoesOn(*server);
     EXPECT_EQ(country_war::War(*server).members[player->id].merit, 35);
 
     const size_t mails = player->mails.all().size();
     hostClock.set(double(sunday + 1));
+    country_war::War{*server};  // settles who gets the prizes, which are sent later
+    hostClock.set(double(sunday - 1));
     for (int days = 0; days < 3; ++days, hostClock.advance(DAY)) country_war::warGoesOn(*server);
     EXPECT_EQ(player->mails.all().size(), mails + 1) << "the prize of the week";
 }

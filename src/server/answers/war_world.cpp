@@ -151,8 +151,6 @@ static void handPrizes(Server& server) {
     constexpr size_t A_SECOND = 10;
     if (server.shared().read<WarPrizes>().owed.empty()) return;
     std::vector<Prize>& owed = server.shared().of<WarPrizes>().owed;
-    // A war that only a wrong date has ended pays its prizes when it is over.
-    std::erase_if(owed, [](const Prize& one) { return one.ended > serverNow(); });
     const std::vector<Prize> next(owed.begin(), owed.begin() + std::min(owed.size(), A_SECOND));
     owed.erase(owed.begin(), owed.begin() + next.size());
     for (const Prize& one : next)
