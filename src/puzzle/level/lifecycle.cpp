@@ -59,7 +59,7 @@ void fillIntro(Node& intro, const Level& level) {
 Value LevelRun::record() const {
     Value uses = Value::object();
     for (auto [item, count] : itemCost) uses[std::to_string(item)] = count;
-    const int collected = pCRecords.empty() ? 0 : pCRecords.front().Index;  // an activity adds this to its week
+    const int collected = pCRecords.empty() ? 0 : pCRecords.front().Index;  // only counts in an activity
     return {{"wayPoint", wayPoint}, {"PVEScore", PVEScore}, {"collected", collected}, {"itemCost", uses},
             {"costStep", costStep}, {"lastStep", lastStep}, {"costTime", costTime}};
 }
