@@ -116,7 +116,7 @@ TEST_F(TablesTest, EachHeroHasTheirOwnCardAndFragments) {
     }
 }
 
-// A shop draws the offer of each place from one group of rows. No place offers a row whose group is missing.
+// Place i of a shop draws its offer from the rows of group i. A group beyond the shop's last place is never offered.
 TEST_F(TablesTest, ShopsOfferEachOfTheirRows) {
     for (int64_t id : Repository.Shop.ids()) {
         const ShopRow& offer = *Repository.Shop[id];

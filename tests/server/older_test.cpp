@@ -217,7 +217,7 @@ TEST_F(ServerTest, ASpeedUpStopsWhenItsEnemyFalls) {
          {Case{"by itself after 100 seconds", 0, [] { return 0; }, 1700},
           Case{"at once for diamonds", 0, [&] { return ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1, 10); }, 1760},
           Case{"by the dragon", 0, [&] { return ask(SYS_DUNGEON, "cutTime2", 1001); }, 1760},
-          Case{"at once, before a speed-up stopped then", 0, [&] { return dungeon.EnemyEndTime = 1, 0; }, 1800},
+          Case{"at once, in a save of an older version", 0, [&] { return dungeon.EnemyEndTime = 1, 0; }, 1800},
           Case{"by critical hits, before the speed-up began", 290, [] { return 0; }, 1800}}) {
         dungeon.EnemyIndex = 1, dungeon.Critical = begins ? 30 : 0;
         dungeon.EnemyStartTime = serverNow(), dungeon.EnemyEndTime = dungeon.OriginalEndTime = serverNow() + 300;
