@@ -44,6 +44,11 @@ public:
     explicit ShopOfferView(const ShopOffer& offer) : View("SMGui20.02", "SMGui20.02"), offer(offer) {
         on("SMGui2002_01", &ShopOfferView::buy);
         fill(buyItemInShopCallback, &ShopOfferView::bought);
+        // All shops get new stock together, whichever of them has asked for it. The button would then buy the goods
+        // that have taken this place.
+        watch(GetCooldownMgr(), [this] {
+            if (!this->offer.isCurrent()) close();
+        });
         offer.showOn(*this);
         child<Label>("note")->set(Repository.Goods[offer.row.GoodsID]->Note);
         child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(offer.row.GoodsID)));
@@ -113,7 +118,6 @@ private:
         constexpr int64_t RETRY_AFTER = 15;  // the seconds until a failed request for new stock is repeated
         if (StopShowCloseTip() || gameTime() < nextTry || std::ranges::none_of(SHOP_TABS, isRenewalDue)) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<ShopOfferView>();  // new goods will soon replace this offer
         fill(autoRefreshShopCallback, [this](int64_t error) {
             if (!refused(error, {}, "错误代码")) refresh();
         });

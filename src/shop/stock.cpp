@@ -39,6 +39,7 @@ int64_t paidRenewalPrice(int shop) {
 }
 
 bool ShopOffer::isFree() const { return isFreeRecruit(row.GoodsID); }
+bool ShopOffer::isCurrent() const { return flagOfEvent(place, OFFER_ROW) == row.ID; }
 
 void ShopOffer::showOn(Node& node) const {
     const ThingLook look = lookOf(row.GoodsID).value_or(ThingLook{});

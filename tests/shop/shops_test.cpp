@@ -11,6 +11,7 @@
 #include "shop/pay_methods.h"
 #include "shop/receipts.h"
 #include "shop/recharge.h"
+#include "shop/stock.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
 
@@ -143,6 +144,23 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
     hostClock.advance(6 * 3600);
     until("下次刷新时间:00:00:00", 90);
     EXPECT_TRUE(until([&] { return !sees("已售罄"); }, 1));
+}
+
+TEST_F(ShopsTest, AnOfferClosesWhenOtherGoodsTakeItsPlace) {
+    struct Case {
+        const char *shop, *goods;
+        int number, stock;
+    };
+    for (const Case& one :
+         {Case{"OtherShopLayer_init", "SMGui2001_01", 1, 3}, {"gui43Init", "QVMenu43_Click_CelllBtn", 3, 5}}) {
+        open(one.shop, one.number);
+        press(one.goods);
+        EXPECT_TRUE(sees("拥有")) << screen();
+        const auto offers = offersOf(one.stock);
+        give("mCooldownMgr", "Flag1", offers[1].row.ID, offers[0].place);
+        pass(.1);
+        EXPECT_FALSE(sees("拥有")) << "the button would buy the new goods";
+    }
 }
 
 TEST_F(ShopsTest, TheTownsBlackShopNamesItsNextChange) {

@@ -68,6 +68,9 @@ public:
             close();
             ShowRewardTip(field(answer, "rewardTab"));
         });
+        watch(GetCooldownMgr(), [this, offer] {
+            if (!offer.isCurrent()) close();
+        });
         offer.showOn(*this);
         child<Label>("note")->set(lookOf(offer.row.GoodsID)->note);
         child<Label>("owned")->set("拥有 " + std::to_string(heldCount(offer.row.GoodsID)));
@@ -153,7 +156,6 @@ private:
         if (!isAnyTownShopDue()) return offerSale();
         if (gameTime() < nextTry) return;
         nextTry = gameTime() + RETRY_AFTER;
-        closeView<TownOffer>();  // new goods will soon replace this offer
         fill(autoRefreshShopCallback, [](int64_t error) { refused(error, {}, "错误代码"); });
         GetPackageMgr().autoRefreshShop();
     }
