@@ -135,8 +135,8 @@ void Plate::draw(Painter& painter) {
     const bool glyph = picture.starts_with("glyph:");
     const std::string shown = quality > 0 && !glyph ? picture + ":bare" : picture;
     const Size own = pictureSize(shown);
-    // A head fills its picture up to the rounded corners. On a small plate it ends under the thin line, or parts of it
-    // would stand outside.
+    // A hero's head fills its picture up to the rounded corners. On a small plate the picture is drawn a little
+    // smaller, or the head would stick out of the thin line.
     const Recipe* recipe = recipeOf(picture);
     const bool head = recipe && recipe->round > 0;
     const double room = glyph ? .82 : small && head ? .9 : 1;

@@ -29,7 +29,8 @@ int64_t untilClock(int64_t hour, int64_t minute) {
     return timeOf(at) - now;
 }
 
-// Nobody can eat a meal before its hour, so every next meal is worth a reminder.
+// Returns the reminder of the next meal at `hour`. The player can't have claimed that meal yet, because each one can
+// only be claimed from its hour on.
 Reminder meal(int64_t hour, const char* text) { return {untilClock(hour, 0), ONE_DAY_SEC, text}; }
 
 Reminder dungeon(int layer, int64_t state, const char* text) {

@@ -20,7 +20,7 @@ struct ShopOffer {
     bool sold;
 
     bool isFree() const;
-    bool isCurrent() const;  // false once the shop has got new stock
+    bool isCurrent() const;         // false once the shop has got new stock
     void showOn(Node& node) const;  // shows the offer in the members `plate`, `name`, `price`
     // Shows the offer in a cell of a list. The cell has the members `plate`, `name` and `price` twice, below `offer`
     // and below `soldOut`.

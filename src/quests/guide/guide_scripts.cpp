@@ -101,8 +101,8 @@ bool heroesHaveEntered() {
     return gWorldData->time >= SECONDS;
 }
 
-// The guide step in which the player accepts the first task. An open popup is closed first, because it would cover the
-// banner while the fight is paused.
+// The guide step in which the player accepts the first task. The fight may be paused since the login, so it first goes on
+// until the heroes have come in. An open popup is closed, because it would cover the banner during the next pause.
 Script firstTask() {
     return {pause(false), holdUntil(heroesHaveEntered), resumeTask(), pause(true),
             Tap(getRookieGuideMenuPoint).saying(1002).instead(showGuideTip), pause(false), tapPopupButton(),
