@@ -155,6 +155,20 @@ TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {
     EXPECT_EQ(std::pair(basic().MaxMap2, basic().Gold), (std::pair<int64_t, int64_t>(1004, 0)));
 }
 
+TEST_F(Conquest, TheSweepsDialogFollowsAnArmyThatFallsBack) {
+    standAt(201);
+    give("mBasicInfo", "Money", 150);
+    open("showGoFightLayer");
+    tap("扫荡");
+    pass(.5);
+    tap("最大");
+    for (auto [stage, words] : {std::pair{200, "用时 10:00"}, {30, "用时 00:00"}}) {
+        give("mBasicInfo", "MaxMap", STAGE_KEY + stage);
+        pass(.1);
+        EXPECT_TRUE(sees(words)) << screen();
+    }
+}
+
 TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
     standAt(50);
     tap("回城");

@@ -55,17 +55,18 @@ private:
 class SweepStartView : public View {
 public:
     SweepStartView() : View("SMGui30.09", "SMGui30.09") {
-        const BasicRecord& player = GetBasicInfo().unit;
-        const int64_t passed = std::max<int64_t>(GetCurrMaxDekaronID(player) - GetCurrDekaronID(player) + 1, 0);
-        chosen = std::min<int64_t>(passed, 1);
-        most = std::min(passed, player.Money / SWEEP_MONEY);
         on("SMGui3009_01", [this] { choose(std::max<int64_t>(chosen - 1, 0)); });
         on("SMGui3009_02", [this] { choose(chosen + (chosen < most)); });
         on("SMGui3009_03", [this] { choose(most); });
         on("SMGui3009_04", &SweepStartView::start);
+        watch(GetBasicInfo());
     }
 
     void refresh() override {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const int64_t passed = std::max<int64_t>(GetCurrMaxDekaronID(player) - GetCurrDekaronID(player) + 1, 0);
+        most = std::min(passed, player.Money / SWEEP_MONEY);
+        chosen = std::min(chosen, passed);  // the army may have fallen back behind a boss
         child<Label>("most")->set("最多可扫荡" + std::to_string(most) + "位守将");
         child<Label>("count")->set(chosen);
         child<Label>("price")->set("[pic:SMCommon03_03.png] " + std::to_string(SWEEP_MONEY * chosen));
@@ -83,7 +84,7 @@ private:
         GetCityMapMgr().DekaronClean(SWEEP_START, chosen);
     }
 
-    int64_t chosen = 0, most = 0;
+    int64_t chosen = 1, most = 0;
 };
 
 class GuardBossView : public View {
