@@ -49,6 +49,7 @@ public:
         on("QVMenu70_03", &FirstRechargeView::claim);
         on("lookAtHero", [id = hero->ID] { OpenPokedex(id); });
         fill(handleGetFirstRechargeReward, &FirstRechargeView::claimed);
+        watch(GetBasicInfo());
 
         if (auto figure = GetCardSprite(hero->ID)) {
             figure->scale = {.58, .58};
