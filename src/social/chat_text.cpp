@@ -44,12 +44,12 @@ ChatLines getChatContent(const Notice& runs, double fontSize, double width) {
     double taken = 0;
     for (const NoticeRun& run : runs) {
         bool begun = false;  // true if the last line already contains a part of this coloured text
-        // A label ends with its last letter, so spaces alone have no width, such as those before news in the town's
-        // box.
+        // A label ends with its last letter. So a text that consists only of spaces has no width, such as the text
+        // before each piece of news in the town's chat box.
         const bool isBlank = run.text.find_first_not_of(' ') == run.text.npos;
         for (const std::string& character : str2tab(run.text)) {
             const bool spaced = !lines.empty() && character[0] >= 1 && character[0] <= 'z';
-            // Elsewhere, a space is about as wide as an i.
+            // In other texts, a space is about as wide as an i.
             const double needed = isBlank ? 0 : textWidth(character == " " ? "i" : character, fontSize) + spaced;
             if (character.size() == 4) dlog("含有表情的str : %s", run.text.c_str());
             if (needed > width) logwarn("数据出现问题,maxWidth一定要大于等于一个字的宽度");

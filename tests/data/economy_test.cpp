@@ -241,7 +241,7 @@ TEST_F(EconomyTest, RewardListsNameWhatExists) {
     for (const MallRow& row : MallConfig) EXPECT_TRUE(getCommonBillingDataWithID(row.ID)) << row.ID;
 }
 
-// Nobody gets a reward whose kind, number or goods are missing.
+// A task's row may lack the kind, number or goods of a reward by mistake. Players would then get no reward.
 TEST_F(EconomyTest, TasksPayWhatTheirRowsName) {
     auto check = [](const auto& table) {
         for (int64_t id : table.ids()) {
