@@ -144,8 +144,8 @@ int64_t ServerPlayer::freeItemPlaces() const {
     return free;
 }
 
-bool ServerPlayer::addItem(int64_t dataId, double luck) {
-    if (freeItemPlaces() <= 0) return false;
+bool ServerPlayer::addItem(int64_t dataId, double luck, bool evenIfFull) {
+    if (!evenIfFull && freeItemPlaces() <= 0) return false;
     ItemRecord item;
     item.UUID = ++basic->ItemUUID;
     item.DataID = dataId;

@@ -152,8 +152,9 @@ void Request::reward(const Reward& reward) {
         list({id, 0, count});
     } else if (kind == EQUIP || kind == EQUIPMENT) {
         int64_t given = 0;
-        while (given < count && player.addItem(id, server.real())) ++given;
-        if (given > 0) player.knowsOfFullBag = false, list({id, given});
+        while (given < count && player.addItem(id, server.real(), overfillsBag)) ++given;
+        if (given > 0) list({id, given});
+        if (given > 0 && !overfillsBag) player.knowsOfFullBag = false;
         if (given < count) bagWasFull |= !std::exchange(player.knowsOfFullBag, true);
     } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);

@@ -72,6 +72,9 @@ public:
     void needPlaces(const std::vector<Reward>& rewards);  // the same for the equipment among these rewards
 
     // ---- Rewards, given to the player and listed in `rewardTab`
+    // Equipment among the rewards is lost if the bag is full, unless this is set. Set it for equipment that a screen
+    // has promised and that the player can't claim later.
+    bool overfillsBag = false;
     void reward(const Reward& reward);
     void reward(const std::vector<Reward>& rewards);  // gives several rewards, such as those of a `RewardTable`
     void rewardCoin(const coin& amount);

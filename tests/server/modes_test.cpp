@@ -8,6 +8,8 @@
 #include "modes/mode_rewards.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "server/request.h"
 #include "server_test.h"
 #include "social/friend_record.h"
@@ -150,6 +152,21 @@ TEST_F(ServerTest, ASweepsEquipmentWaitsForRoomInTheBag) {
         EXPECT_EQ(collect(), 0);
         EXPECT_EQ(extra["rewardTab"]["equip"].size(), 2);
     }
+}
+
+TEST_F(ServerTest, PromisedEquipmentAlsoComesIntoAFullBag) {
+    constexpr int64_t BOSS = BOSS_KEY + 2, MINE_TASK = 12;
+    while (player->addItem(10014102, 0)) continue;
+    const int64_t held = std::ssize(player->items.all());
+    basic().MaxMap = STAGE_KEY + 101, basic().MaxMap2 = BOSS, player->cards[1001].TempLevel = 1000;
+    ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", BOSS), 0);
+    hostClock.advance(60);
+    ASSERT_EQ(ask(SYS_CITYMAP, "upload", Value{{"wayPoint", BOSS}, {"finish", true}}), 0);
+    EXPECT_EQ(std::ssize(player->items.all()), held + 1);
+    player->tasks[GuideTaskID(MINE_TASK - 1)].Count = 1;
+    player->tasks[GuideTaskID(MINE_TASK)].Have = 1, player->tasks[GuideTaskID(MINE_TASK)].Count = 0;
+    ASSERT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(MINE_TASK)), 0);
+    EXPECT_EQ(std::ssize(player->items.all()), held + 4);
 }
 
 TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
