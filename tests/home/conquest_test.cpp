@@ -276,6 +276,21 @@ TEST_F(Conquest, AButtonLeadsToTheMineWhenItsEntranceIsOutOfSight) {
     EXPECT_TRUE(openedTab(TAB_MINE));
 }
 
+// Six heroes with all steps of advancement let the mine dig almost as fast as it can, and the seventh does the rest.
+TEST_F(Conquest, NoOverseerIsSoldWhoWouldBringNothing) {
+    openMine();
+    for (int hero = 1; hero <= 8; ++hero) onServer().addCard(50600001).Advanced = CardMaxAdvanced;
+    onServer().event(COOL_MINE_WORKER)->value() = 6;
+    onServer().basic->Money = 10000;
+    game.server->keep();
+    tap("强化");
+    tap("SMGui2201_04");
+    EXPECT_TRUE(sees("开启1个监工位")) << screen();
+    tap("金币强化");
+    until("采矿时间已缩至最短", 2);
+    EXPECT_FALSE(sees("金币强化"));
+}
+
 TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     openMine();
     give("mBasicInfo", "Money", 150);

@@ -52,8 +52,13 @@ public:
         child<Plate>("plate")->show(look.picture, 4);
         child<Label>("level")->set(trackLevelText(track));
         child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) + look.afterValue);
-        child("offer")->visible = !isAtTop(track);
-        if (isAtTop(track)) return;
+        // More overseers would cost much and bring nothing if the mine can't dig any faster.
+        const bool fastest =
+            track == MINE_OVERSEERS && mineOutputSeconds(GetCardMgr().units, mineLevel(track)) == SHORTEST_OUTPUT;
+        if (fastest)
+            child<Label>("value")->set("(已开启" + std::to_string(row->Value) + "个监工位,单次采矿时间已缩至最短)");
+        child("offer")->visible = !isAtTop(track) && !fastest;
+        if (!child("offer")->visible) return;
         const int gain = mineRow(track, mineLevel(track) + 1)->Value - row->Value;
         child<Label>("gain")->set(look.beforeGain + std::to_string(gain) + look.afterGain);
         child("money")->child<Label>("price")->set("[pic:SMCommon03_03.png]" + std::to_string(row->Gold));

@@ -32,11 +32,12 @@ inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, Card
     return heroes;
 }
 
-// Seconds between two outputs of the mine.
+// Seconds between two outputs of the mine, which overseers shorten down to `SHORTEST_OUTPUT`.
+constexpr int64_t SHORTEST_OUTPUT = 300;
 inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
     int64_t seconds = 900;
     for (const CardRecord* hero : mineOverseers(cards, overseerLevel)) seconds -= 15 + 7 * hero->Advanced;
-    return std::max<int64_t>(seconds, 300);
+    return std::max(seconds, SHORTEST_OUTPUT);
 }
 
 // ---- The treasure hunt
