@@ -48,6 +48,12 @@ TEST_F(ServerTest, SlotsRiseAsFarAsTheBestStageAllows) {
     EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520018", 100}}), ERROR_KNOWN);
     EXPECT_EQ(player->goodsCount(520018), 100);
     EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520018", -1}}), ERROR_KNOWN);
+    // No stage allows level 201, so a slot at level 200 takes no more stones.
+    basic().HistoryMaxMap = STAGE_KEY + LAST_STAGE;
+    int64_t& experience = player->itemGroups[1001].Exp[0] = 0;
+    for (int level = 1; level <= TOP_SLOT_LEVEL; ++level) experience += EquipExpTab(level);
+    EXPECT_EQ(ask(SYS_ITEMGROUP, "lvUp", 1001, 1, Value{{"520018", 1}}), ERROR_KNOWN);
+    EXPECT_EQ(player->goodsCount(520018), 100);
     EXPECT_EQ(GetMaxUpLv(0).level, 20);
     EXPECT_EQ(GetMaxUpLv(4999).next, 200);
     EXPECT_EQ(usableColumns(199, 6), 3);

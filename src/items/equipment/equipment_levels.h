@@ -1,7 +1,7 @@
 // Prices and limits of equipment: the levels of slots, columns, refining, and places in the bag.
 #pragma once
 
-#include "runtime/repository.h"
+#include "modes/campaign/stage_run.h"
 
 constexpr int EQUIP_SLOT_LEVEL_MAX = 210;
 
@@ -41,6 +41,8 @@ constexpr SlotLimit GetMaxUpLv(int64_t stage) {
             return {LIMITS[i].first, LIMITS[i].second, i + 1 < LIMITS.size() ? LIMITS[i + 1].first : 210};
     return {9999, 0, 210};
 }
+// The level at which a slot stays, because no stage raises the limit further.
+constexpr int64_t TOP_SLOT_LEVEL = GetMaxUpLv(LAST_STAGE).level;
 
 // The stage that opens an equipment column, from 1 to 6.
 constexpr int64_t columnOpensAt(int column) { return std::array{0, 0, 150, 200, 300, 400}.at(size_t(column - 1)); }

@@ -108,7 +108,7 @@ public:
         const int64_t piece = GetItemGroupMgr().pieceIn(target);
         const SlotLevel now = GetItemGroupMgr().GetItemLv(target, experienceFor(target));
         const int64_t from = std::min(risenFrom.value_or(now.level), now.level);
-        const bool rose = from < now.level, top = now.next < 0;
+        const bool rose = from < now.level, top = now.level >= TOP_SLOT_LEVEL;
         showColumn(*child("column"), target.column, {}, target.slot);
 
         auto card = child("piece");
@@ -124,7 +124,7 @@ public:
         });
         child<Progress>("experience")->part = top ? 1 : double(now.gathered) / double(now.next);
         child<Label>("gathered")
-            ->set("经验:" + std::to_string(now.gathered) + (top ? "" : "/" + std::to_string(now.next)));
+            ->set(top ? "已满级" : "经验:" + std::to_string(now.gathered) + "/" + std::to_string(now.next));
         for (int n = 1; n <= STONE_KINDS; ++n) showStone(*this, n, stonesLeft(n), stonesLeft(n) > 0);
     }
 
@@ -143,6 +143,7 @@ public:
     void addExpItem(int button) {
         const int64_t goods = stoneOfButton(button), before = shownLevel(target);
         if (stonesLeft(button) <= 0) return;
+        if (before >= TOP_SLOT_LEVEL) return showTip("已满级");
         const int64_t after =
             GetItemGroupMgr().GetItemLv(target, experienceFor(target) + EquipExpGoodsValue(goods)).level;
         if (beyondLimit(after)) return;

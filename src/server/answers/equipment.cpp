@@ -117,7 +117,7 @@ void lvUp(Request& request) {
     need(request, !request.table(3).empty(), "请选择强化石");
     int64_t& experience = column.Exp[size_t(slot - 1)];
     const int64_t before = slotLevel(experience, step).level, limit = GetMaxUpLv(stageReached(request.player)).level;
-    need(request, before < EQUIP_SLOT_LEVEL_MAX, "已达到强化上限");
+    need(request, before < TOP_SLOT_LEVEL, "已达到强化上限");
     for (auto& [goods, count] : request.table(3).items()) {
         const int64_t id = std::atoll(goods.c_str()), value = EquipExpGoodsValue(id), pieces = integer(count);
         need(request, value > 0 && pieces > 0 && pieces <= request.player.goodsCount(id), "强化石不足");

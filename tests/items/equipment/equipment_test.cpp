@@ -207,6 +207,18 @@ TEST_F(EquipmentTest, StrengtheningHasItsGateAndItsLimit) {
     EXPECT_EQ(experience(), 0);
 }
 
+TEST_F(EquipmentTest, ASlotAtItsLastLevelTakesNoStones) {
+    constexpr int64_t LAST_LEVEL = 740000;  // experience that is enough for level 200, but not for the next
+    give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + LAST_STAGE);
+    give("mItemGroupMgr", "Exp1", LAST_LEVEL, 1001);
+    wear(BRONZE_SWORD);
+    giveGoods(SMALL_STONE, 1);
+    open("showSlotStrengthenLayer");
+    EXPECT_TRUE(sees("强化等级:200") && sees("已满级")) << screen();
+    tap("stone1");
+    EXPECT_EQ(queuedExperience(FIRST_SLOT), 0);
+}
+
 TEST_F(EquipmentTest, ARefusalGivesTheStonesBackAndLeavesTheWindowWorking) {
     wear(BRONZE_SWORD);
     giveGoods(SECOND_STONE, 3);
