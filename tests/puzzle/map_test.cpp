@@ -16,6 +16,7 @@
 #include "puzzle/puzzle_requests.h"
 #include "runtime/client_version.h"
 #include "runtime/local_data.h"
+#include "runtime/shown_id.h"
 #include "runtime/user_default.h"
 #include "shop/pocket_money.h"
 #include "tests/puzzle/puzzle_game_test.h"
@@ -86,6 +87,10 @@ TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
     --g_client.status.playerId;
     EXPECT_TRUE(keptAfterSending());
+    showIdTo("a friend's server");
+    levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
+    showIdTo("");
+    EXPECT_TRUE(keptAfterSending()) << "the result belongs to another world";
 
     levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
     levelUploadAnswered(500, {});

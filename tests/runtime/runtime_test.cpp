@@ -15,6 +15,7 @@
 #include "runtime/local_data.h"
 #include "runtime/queue.h"
 #include "runtime/scene_id_stack.h"
+#include "runtime/shown_id.h"
 #include "runtime/task.h"
 #include "runtime/user_default.h"
 
@@ -37,6 +38,10 @@ TEST_F(LocalTest, PlayersKeepTheirOwnSettingsAndShareTheSoundSwitches) {
     LuaUserDefault.setStringForKey("receipt", "player");
     LuaUserDefault.setBoolForKey("isMusicOn", false);
     EXPECT_EQ(settings().get("42_receipt"), "player");
+    showIdTo("a friend's server");
+    LuaUserDefault.resetPath(42);
+    showIdTo("");
+    EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "") << "the same id on another server is another player";
     LuaUserDefault.resetPath(43);
     EXPECT_FALSE(GetIsMusicOn());
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("count", 5), 5);
