@@ -6,6 +6,8 @@
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "profile/vip_tables.h"
+#include "quests/guide/guide_steps.h"
+#include "server/answers/guide.h"
 #include "server/answers/shops.h"
 #include "server_test.h"
 
@@ -39,6 +41,22 @@ TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
     EXPECT_EQ(ask(SYS_ITEM, "refine", first, Value::array()), 0);
     EXPECT_NE(player->items[first].Refine[0], "");
     EXPECT_EQ(basic().Money, 0);
+}
+
+// The guide asks for this at stage 90 already, ten stages before the player can put equipment on. The bag may be full
+// by then.
+TEST_F(ServerTest, AWeaponIsKeptForTheGuideWhileOtherPiecesAreTakenApart) {
+    ASSERT_TRUE(player->addItem(SWORD, 0) && player->addItem(HELMET, 0));
+    const int64_t sword = 100000001, helmet = sword + 1;
+    basic().RookieStep = STEP_EQUIP;
+    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value::array({helmet, sword})), ERROR_KNOWN);
+    EXPECT_TRUE(player->items.has(helmet) && player->items.has(sword));
+    EXPECT_EQ(ask(SYS_ITEM, "decompose", Value::array({helmet})), 0);
+
+    player->items.remove(sword);
+    while (player->addItem(HELMET, 0)) continue;
+    settleStep(*player);
+    EXPECT_NE(player->items.all().rbegin()->second.DataID, HELMET) << "a missing weapon also comes into a full bag";
 }
 
 TEST_F(ServerTest, SlotsRiseAsFarAsTheBestStageAllows) {

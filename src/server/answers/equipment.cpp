@@ -21,9 +21,6 @@ bool isWorn(const ServerPlayer& player, int64_t piece) {
 void decompose(Request& request) {
     const Value& pieces = request.table(1);
     need(request, !pieces.empty(), "请选择要分解的装备");
-    // While the guide asks the player to put on a weapon, no equipment can be taken apart. The piece may be their only
-    // weapon.
-    need(request, request.player.basic.read().RookieStep != STEP_EQUIP, "请先为武将穿上武器");
     std::map<int64_t, int64_t> gained;
     for (int64_t n = 1; n <= int64_t(pieces.size()); ++n) {
         const int64_t piece = integer(at(pieces, n));
@@ -33,6 +30,15 @@ void decompose(Request& request) {
         gained[row->DecomposeGoodsID] += row->DecomposeNumber;
         request.player.items.remove(piece);
     }
+    // While the guide asks the player to put on a weapon, they must keep one for this.
+    const auto isFreeWeapon = [&](auto& item) {
+        return !item.second.isOlder() && !isWorn(request.player, item.first) &&
+               slotOfSubclass(Repository.Item[item.second.DataID]->Subclass) == FIRST_SLOT.slot;
+    };
+    need(request,
+         request.player.basic.read().RookieStep != STEP_EQUIP ||
+             std::ranges::any_of(request.player.items.all(), isFreeWeapon),
+         "请为武将留下一件武器");
     for (auto [goods, count] : gained)
         if (goods) request.reward({goods, count});
 }
