@@ -96,6 +96,25 @@ TEST_F(TownTest, APlayerOfTheTownStaysOneAfterVisitingTheMainScreen) {
     EXPECT_TRUE(sees("推荐战力 240")) << "the strength for the player's next stage";
 }
 
+TEST_F(TownTest, WindowsOfTheMainScreenOpenFromTheTown) {
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100200);
+    give("mBasicInfo", "ReviveCount", 1);
+    open("gui01_init");
+    olderWayToTask(TaskID(14)).go();
+    EXPECT_TRUE(until([] { return mGuiMgr.CheckGuiExist("CardInfoLayer"); })) << "the task asks for medal levels";
+
+    give("mBasicInfo", "SevenMask", 3);  // the third day's gift has a piece of equipment
+    give("mBasicInfo", "ItemPackageNum", 0);
+    open("gui01_init");
+    open("gui72Init");
+    tap("领取");
+    until("装备数量达到上限，无法继续获得装备，是否前往分解？");
+    EXPECT_TRUE(sees("装备背包已满")) << screen();
+    tap("确定");
+    until("已选 0 件");
+}
+
 TEST_F(TownTest, OnlyOneCaveIsHeardAtATime) {
     manFirstDungeon();
     auto heard = [](int cave) {

@@ -314,8 +314,13 @@ void gui01_init(std::function<void()> ready) {
 }
 
 void marchOff(std::function<void()> ready) {
-    if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, std::move(ready));
-    const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学就此结束" : "";
+    // The main screen is complete before the loading screen has ended. A window that opened before that would close
+    // together with the loading screen.
+    auto complete = [ready] {
+        if (ready) SMGui01_Table->gameLayer->after(0, ready);
+    };
+    if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, complete);
+    const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学和其中的奖励就此结束" : "";
     showEnterTip(std::string("行军路上另有军师引路") + whatEnds + "。\n主公现在就启程吗？", {}, [] {
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetBasicInfo().setRookie(STEP_FIRST_STUNT);

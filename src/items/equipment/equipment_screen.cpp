@@ -6,6 +6,7 @@
 #include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
 #include "home/main_scene.h"
+#include "home/town/town.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/decompose_layer.h"
 #include "items/equipment/equipe_list.h"
@@ -14,6 +15,7 @@
 #include "items/equipment/strengthen_layer.h"
 #include "items/item_looks.h"
 #include "profile/basic_info.h"
+#include "quests/guide/gates.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
 #include "ui/toast.h"
@@ -222,7 +224,9 @@ void showEquipmentColumns() {
     if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::COLUMNS);
 }
 
+// In the town, and before the guide opens the equipment tab, the window with the pieces opens over the present screen.
 void goToDecompose() {
+    if (gui01_Table->gameLayer || !whyEquipmentIsShut().empty()) return showDecomposeLayer();
     if (!openMainTab(TAB_ITEMS)) return;
     if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::BAG);
     showDecomposeLayer();

@@ -77,7 +77,7 @@ void ActivityView::claimed(const Value& answer) {
 }
 
 void ActivityView::answered(int64_t error, const Value& answer) {
-    if (!refused(error)) claimed(answer);
+    if (!refusedInWords(error, answer)) claimed(answer);
 }
 
 int64_t heroOfReward(const Reward& reward) {

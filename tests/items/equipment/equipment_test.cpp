@@ -6,6 +6,7 @@
 #include "items/package_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/red_points.h"
+#include "quests/guide/guide_steps.h"
 #include "server/answers/mails.h"
 #include "social/mail_mgr.h"
 #include "tests/game_test.h"
@@ -272,6 +273,18 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
     tap("确定");
     EXPECT_TRUE(equipmentIsOpen() && sees("已选 0 件"));
     EXPECT_EQ(heldGoods(530024), 1);
+}
+
+// A finished sweep needs room for its pieces before the player can return to the city. The first return comes before
+// the step of the guide that opens the equipment tab.
+TEST_F(EquipmentTest, AFullBagCanBeEmptiedBeforeTheFirstReturnToTheCity) {
+    tap("武将");
+    give("mBasicInfo", "RookieStep", STEP_CITY_RETURN);
+    giveGoods(530024, 1);
+    GetPackageMgr().sendUse(530024, 1);
+    until("是否前往分解");
+    tap("确定");
+    EXPECT_TRUE(sees("已选 0 件")) << screen();
 }
 
 TEST_F(EquipmentTest, AFullBagAsksOnceUntilAPlaceIsFree) {
