@@ -69,7 +69,9 @@ TEST_F(ListsTest, OfficesJobsAndMirrorsHaveTheirRows) {
         auto row = Repository.Mirror[mirror];
         const int fragment = MirrorChips(row->CardID[0]);
         auto& rewards = Repository.ItemPkg[Repository.Drop[row->Drop]->ItemPkgID]->rows;
-        EXPECT_TRUE(std::ranges::count(rewards, fragment, &ItemPkgRow::ItemID)) << mirror << " " << fragment;
+        // The window about the mirror names the last two.
+        for (int promised : {fragment, 500003, 520005})
+            EXPECT_TRUE(std::ranges::count(rewards, promised, &ItemPkgRow::ItemID)) << mirror << " " << promised;
     }
     EXPECT_EQ(MirrorChips(55100101), 0);
 }
