@@ -22,10 +22,10 @@ public:
         if (!child("ahead")->visible) stretchWindow(*child("body"), ABOVE_NEXT_TIER, -NEXT_TIER);
         repeatEvery(1, [this] {
             const Duration left = getTimeFromSeconed(wait());
-            child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取"
+            child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取，凌晨5点截止"
                                                   : std::to_string(left.days) + "天" + std::to_string(left.hours) +
                                                         "小时" + std::to_string(left.min) + "分" +
-                                                        std::to_string(left.sec) + "秒后可领取");
+                                                        std::to_string(left.sec) + "秒后可领取，限当天");
         });
     }
 
@@ -42,7 +42,7 @@ public:
         showActivityRewards(*this, "next", SuperActivityFinal[next].rewards);
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
-        child("claim")->visible = !taken;
+        child("claim")->visible = child("wait")->visible = !taken;
         child<Button>("claim")->enabled = tier > 0 || wait() > 0;  // a tap before the claim time shows a message
     }
 
