@@ -6,6 +6,8 @@
 #include "heroes/older/formation_screen.h"
 #include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
+#include "login/server_values.h"
+#include "modes/campaign/campaign_rules.h"
 #include "profile/army_mgr.h"
 #include "profile/special_data.h"
 #include "runtime/game_clock.h"
@@ -84,6 +86,16 @@ TEST_F(OlderHeroes, EnoughFragmentsShowThatAStarIsPossible) {
     give("mPackageMgr", "Count", 999, Repository.Star[hero().DataID + 100000]->MaterialID[0]);
     pass(.1);
     EXPECT_TRUE(sees("可以升星")) << screen();
+}
+
+TEST_F(OlderHeroes, TheMonthsHeroAsksForTheFragmentsOfHisNextStar) {
+    give("mCardMgr", "DataID", 50300005, 1001);
+    serverValues.G_SignIndex = 0;
+    open("gui36Init");
+    EXPECT_TRUE(sees("碎片 0/90")) << screen();
+    tap("lookAtHero");
+    tap("获取途径");
+    EXPECT_TRUE(sees("再获得90个黄忠碎片,即可为他升星")) << screen();
 }
 
 TEST_F(OlderHeroes, QualityTakesFourMaterials) {

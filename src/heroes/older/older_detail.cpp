@@ -62,7 +62,11 @@ public:
         on("QVMenu06_13", [this] { inPanel = false, refresh(); });
         on("QVMenu06_14", &OlderDetailView::openSkills);
         on("GotoEquipLvUp", &OlderDetailView::openForge);
-        on("QVMenu06_20", [this] { showCardChipsTip(card().ID, bool(record())); });
+        on("QVMenu06_20", [this] {
+            // The catalogue also shows heroes that the player has, perhaps with more stars.
+            const CardRecord* own = record() ? record() : GetCardMgr().getUnit(GetCardUUIDWithDataId(card().ID));
+            showCardChipsTip(own ? own->DataID : card().ID, own);
+        });
         on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
         on("showOff", [this] {
             for (auto& node : child("figure")->children())

@@ -7,6 +7,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
+#include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "profile/vip_tables.h"
@@ -76,8 +77,10 @@ private:
 
     // How many fragments the hero needs for the next star, or for the lowest star if the player doesn't have the hero.
     int64_t fragmentsNeeded() const {
-        if (const CardRecord* own = GetCardMgr().getUnit(GetCardUUIDWithDataId(hero.DataID)))
-            return Repository.Star[own->DataID]->Number[0];
+        if (const CardRecord* own = GetCardMgr().getUnit(GetCardUUIDWithDataId(hero.DataID))) {
+            const auto next = nextStarRow(*own);
+            return (next ? next : Repository.Star[own->DataID])->Number[0];
+        }
         for (int64_t star = 1; star <= 6; ++star)
             if (auto row = Repository.Star[50000000 + star * 100000 + hero.DataID % 1000]) return row->Number[0];
         return 0;
