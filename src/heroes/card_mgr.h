@@ -136,7 +136,7 @@ int64_t GetEnsignFriendUUID();  // uuid of the dragon soul; 0 if there is none
 int64_t GetEnsignLevel();       // level of the dragon soul; 0 if there is none
 inline int64_t GetAllCardCount() { return GetCardMgr().GetAllCardsNum(); }
 int64_t GetCardUUIDWithDataId(int64_t dataId);   // uuid of the player's hero with that id; 0 if there is none
-std::vector<int64_t> GetAllCardsInAllMission();  // the heroes of the main line-up
+std::vector<int64_t> GetAllCardsInAllMission();  // the heroes who fight in the town's campaign
 struct DungeonCard {
     int64_t uuid, dungeon;
     bool busy;

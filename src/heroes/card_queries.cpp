@@ -3,6 +3,7 @@
 #include "heroes/card_record.h"
 #include "home/town/dungeon_mgr.h"
 #include "host/log.h"
+#include "modes/campaign/campaign_rules.h"
 #include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
@@ -75,13 +76,7 @@ std::map<int64_t, CardInfo> cardMgr::GetPracticingCards() {
     return places;
 }
 
-std::vector<int64_t> GetAllCardsInAllMission() {
-    std::vector<int64_t> heroes;
-    if (ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal))
-        std::copy_if(army->CardID.begin(), army->CardID.begin() + 6, std::back_inserter(heroes),
-                     [](int64_t id) { return id != 0; });
-    return heroes;
-}
+std::vector<int64_t> GetAllCardsInAllMission() { return heroesOfLineUp(ArmyType_Campaign); }
 
 bool checkCardCountryIsNeedCountry(int country, const std::vector<int64_t>& heroes) {
     return std::ranges::all_of(heroes, [&](int64_t uuid) {

@@ -98,6 +98,13 @@ TEST_F(OlderHeroes, TheMonthsHeroAsksForTheFragmentsOfHisNextStar) {
     EXPECT_TRUE(sees("再获得90个黄忠碎片,即可为他升星")) << screen();
 }
 
+TEST_F(OlderHeroes, TheListMarksTheHeroesOfTheTownsCampaign) {
+    GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, 1001);
+    pass(.5);
+    open("gui07Init");
+    EXPECT_FALSE(sees("出征")) << "he marches only on the main screen";
+}
+
 TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     open("gui30Init", 1001);
     tap("raise");
