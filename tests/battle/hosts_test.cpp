@@ -18,11 +18,14 @@
 #include "fight.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/older/development.h"
+#include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/map_mgr.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/mode_rewards.h"
+#include "profile/army_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/user_default.h"
@@ -276,6 +279,24 @@ TEST_F(FightScreens, ADefeatLeadsToScreensThatAreOpenAlready) {
         tap("strengthen");
         tap(way);
         EXPECT_TRUE(until([=] { return mGuiMgr.CheckGuiExist(screen); })) << way;
+    }
+}
+
+TEST_F(FightScreens, TheAdviceLeadsToAHeroWhoseSkillsCanRise) {
+    give("mBasicInfo", "RoleLV", 5);
+    reachCampaignKey(1035);
+    give("mCardMgr", "DataID", 50300005, 1003);
+    GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, 1003);
+    for (int64_t behind : {1001, 1003}) {
+        for (int64_t hero : {1001, 1003}) {
+            give("mCardMgr", "Level", 5, hero);
+            for (int slot = 1; slot <= 6; ++slot)
+                give("mCardMgr", "Skill" + std::to_string(slot) + "Lv", hero == behind ? 1 : 5, hero);
+        }
+        pass(.5);
+        showStrengthPrompt(100405, [] {});
+        tap("武将技能");
+        EXPECT_EQ(gui30Data->cardUUID, behind);
     }
 }
 

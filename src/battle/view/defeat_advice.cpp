@@ -5,6 +5,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
+#include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "items/older/enhance_screen.h"
@@ -36,13 +37,14 @@ public:
         constexpr int64_t YOUNG_ENSIGN = 8;  // below this level, the dragon soul is the best thing to improve
         on("QVMenu38_01", &View::close);
         on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
-        on("QVMenu38_03", [this] { leaveFor([raise = raise] { openDevelopment(raise); }, true); });
+        on("QVMenu38_03",
+           [this] { leaveFor([raise = raise, hero = heroToRaise()] { openDevelopment(raise, hero); }, true); });
         on("QVMenu38_04", [this] { leaveFor([] { gui09Init(1, 0); }, true); });
         on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
         on("QVMenu38_06",
            [this] { this->fightAnyway ? leaveFor(this->fightAnyway, false) : showTopRankArmyInfo(strongest()); });
         const CardRecord* ensign = GetCardMgr().GetFlag();
-        showWays(!ensign || ensign->Level < YOUNG_ENSIGN ? 1 : 2);
+        showWays(!ensign || ensign->Level < YOUNG_ENSIGN ? 1 : heroToRaise() ? 2 : 3);
         compare();
     }
 
@@ -61,6 +63,22 @@ private:
         const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level >= GetRoleLV(); };
         const bool allAtCap = std::ranges::all_of(heroesOfLineUp(ArmyType_Campaign), atCap);
         return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
+    }
+
+    // Returns the first hero of the line-up whose level or skills can still rise; 0 if there is none.
+    int64_t heroToRaise() const {
+        const auto canRise = [this](int64_t uuid) {
+            const CardRecord& hero = *GetCardMgr().getUnit(uuid);
+            if (raise == DEVELOP_LEVELS) return hero.Level < GetRoleLV();
+            for (int64_t slot = 1; slot <= getCardStar(hero.DataID); ++slot)
+                if (const int64_t level = hero.SkillLv[size_t(slot - 1)];
+                    level > 0 && level < std::min(hero.Level, topSkillLevel(slot)))
+                    return true;
+            return false;
+        };
+        const auto heroes = heroesOfLineUp(ArmyType_Campaign);
+        const auto found = std::ranges::find_if(heroes, canRise);
+        return found == heroes.end() ? 0 : *found;
     }
 
     // Shows the ways to become stronger. For a way that is still locked, the window says when it opens.
