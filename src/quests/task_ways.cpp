@@ -5,6 +5,7 @@
 #include "home/main_scene.h"
 #include "home/mine/treasure_hunt.h"
 #include "home/side_menu.h"
+#include "items/equipment/item_group_mgr.h"
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/challenges/hub_screen.h"
 #include "net/network_wait.h"
@@ -62,6 +63,14 @@ void toMonthlySignIn() {
 
 std::string whyFirstTrialIsShut() { return whyTrialsAreShut(1); }
 
+std::string whyNoSlotRises() {
+    if (std::string why = whyStrengtheningIsShut(); !why.empty()) return why;
+    for (int column = 1; column <= GetItemGroupMgr().GetMaxItemGroupNum().usable; ++column)
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+            if (GetItemGroupMgr().GetItemLv({COLUMN_KEY + column, slot}).level < TOP_SLOT_LEVEL) return "";
+    return "装备栏已满级";
+}
+
 }  // namespace
 
 Way wayToTask(int64_t task) {
@@ -85,7 +94,7 @@ Way wayToTask(int64_t task) {
         {{TaskID(14)},                              whyMedalLevelsAreShut,  toHero(0)},
         {{TaskID(18), AchieveID(6)},                whyTowerIsShut,         toChallenge(SMGui05_03)},
         {{TaskID(20), AchieveID(15)},               neverShut,              toTab(TAB_MARCH)},
-        {{TaskID(21), AchieveID(16)},               whyStrengtheningIsShut, toTab(TAB_ITEMS)},
+        {{TaskID(21), AchieveID(16)},               whyNoSlotRises,         toTab(TAB_ITEMS)},
         {{TaskID(22), AchieveID(17)},               whyEquipmentIsShut,     toTab(TAB_ITEMS)},
         {{AchieveID(5)},                            whyMedalLevelsAreShut,  toHero(1)},
         {{AchieveID(9)},                            whyHeroesAreShut,       toHero(1)},

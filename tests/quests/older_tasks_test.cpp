@@ -118,7 +118,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         {200301, "",                  "gui34Table.gamelayer"},
         {200401, "通关征战3-6开启",   "gui42Table.gamelayer"},
         {200501, "",                  "gui30Table.gamelayer"},
-        {201001, "",                  "gui15Table.gamelayer"},
+        {201001, "通关征战3-9开启",   "gui15Table.gamelayer"},
         {201101, "",                  "gui51Table.gamelayer"},
         {201301, "",                  "gui50Table.gamelayer"},
         {201401, "",                  "gui30Table.gamelayer"},

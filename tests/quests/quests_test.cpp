@@ -1,5 +1,6 @@
 // Tests the sign-in, daily tasks, achievements, and the lists behind them.
 #include "host/clock.h"
+#include "items/equipment/item_group_mgr.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
@@ -175,6 +176,12 @@ TEST_F(QuestsTest, TasksLeadToTheirPlacesAsFarAsTheGatesAllow) {
     wayToTask(TaskID(6)).go();
     pass(.3);
     EXPECT_TRUE(sees("5月签到"));
+
+    constexpr int64_t ENOUGH = 740000;  // experience for a slot's last level
+    for (int column = 1; column <= EQUIP_COLUMNS; ++column)
+        for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
+            give("mItemGroupMgr", "Exp" + std::to_string(slot), ENOUGH, COLUMN_KEY + column);
+    EXPECT_EQ(wayToTask(TaskID(21)).whyShut, "装备栏已满级");
 }
 
 TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForTheServersAnswer) {

@@ -50,7 +50,7 @@ Way wayInTown(int64_t task) {
         case AchieveID(5):
             return toDevelopment(DEVELOP_LEVELS);
         case AchieveID(10):
-            return {[] { gui15Init(); }};
+            return {[] { gui15Init(); }, whyDailyTasksAreShut()};
         case AchieveID(11):
             return {[] { gui51Init(); }};
         case AchieveID(13):
