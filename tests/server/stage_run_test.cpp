@@ -4,6 +4,8 @@
 #include "heroes/card_record.h"
 #include "home/hangup_record.h"
 #include "modes/campaign/conquest_rules.h"
+#include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "runtime/coin.h"
 #include "server/answers/idle_growth.h"
 #include "server/line_ups.h"
@@ -46,6 +48,24 @@ TEST_F(StageRunServer, BelievesNoVictoryThatTheLineUpCantWin) {
     for (const CardRecord* hero : heroesOf(*player))
         player->cards[hero->UUID].Level = player->cards[hero->UUID].TempLevel = 1200;
     EXPECT_EQ(report(9000, true), 0);
+}
+
+// The heroes repeat the last stage, and each victory there pays and counts for the daily task.
+TEST_F(StageRunServer, VictoriesOnTheLastStageGoOnCounting) {
+    for (int64_t hero : {50600001, 50600004, 50600005, 50600008, 50600012}) player->addCard(hero).isWork = 0;
+    for (const CardRecord* hero : heroesOf(*player))
+        player->cards[hero->UUID].Level = player->cards[hero->UUID].TempLevel = 1200;
+    basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + LAST_STAGE - 1;
+    for (int victories = 1; victories <= 3; ++victories) {
+        later(600);
+        ASSERT_EQ(report(LAST_STAGE, true), 0);
+        EXPECT_EQ(basic().Money, victories * stageMission(LAST_STAGE)->Money);
+        EXPECT_EQ(player->tasks.read(TaskID(20))->Have, victories);
+    }
+    ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
+    EXPECT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + LAST_STAGE}, {"finish", true}, {"MissionID", 1}}),
+              0);
+    EXPECT_EQ(player->tasks.read(TaskID(20))->Have, 3) << "a campaign fight that wasn't won";
 }
 
 TEST_F(StageRunServer, InventedVictoriesLeadLittleFurtherThanTheHeroesCanGet) {
