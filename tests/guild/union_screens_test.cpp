@@ -39,6 +39,23 @@ TEST_F(UnionMemberTest, ARemovedMemberIsToldWhyTheWindowsClose) {
     until("主公已不在军团中", 1);
 }
 
+TEST_F(UnionMemberTest, NothingIsAskedForWhatHasReachedItsLimit) {
+    KeptUnion own = *findUnion(*game.server, basic().unionID);
+    own.level = topUnionLevel();
+    storeUnion(*game.server, own);
+    game.server->keep();
+    give("mBasicInfo", "Gold", DONATIONS_A_DAY * donationOf(DONATE_DIAMONDS).price);
+    for (int64_t n = 0; n < DONATIONS_A_DAY; ++n) GetBasicInfo().request("unionExp", int(DONATE_DIAMONDS)), pass(.5);
+    ASSERT_EQ(basic().Gold, 0);
+    open("MyUnionLayer_init");
+    until("已满级", 2);
+    tap("建设");
+    tap("前往捐献");
+    tap("donate2");
+    EXPECT_TRUE(sees("今日捐献次数已达上限")) << screen();
+    EXPECT_FALSE(sees("请前往充值"));
+}
+
 TEST_F(GameTest, TheListOfUnionsClosesOnceThePlayerHasJoinedOne) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);

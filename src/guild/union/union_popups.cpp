@@ -117,7 +117,8 @@ public:
             const std::string n = std::to_string(kind), gain = std::to_string(donationOf(kind).gain);
             child<Label>("cost" + n)
                 ->set(std::to_string(donationOf(kind).price) + (kind == DONATE_MONEY ? "金币" : "钻石"));
-            child<Label>("gain" + n)->set("军团经验+" + gain + "\n军团币+" + gain);
+            const bool grows = own().level < topUnionLevel();
+            child<Label>("gain" + n)->set((grows ? "军团经验+" + gain + "\n" : "") + "军团币+" + gain);
         }
         child<Label>("left")->set("剩余捐献次数:" + std::to_string(left()) + "/" + std::to_string(DONATIONS_A_DAY));
         child<Label>("points")->set("军团币:" + std::to_string(GetBasicInfo().unit.unionPoint));
@@ -127,11 +128,12 @@ private:
     static int64_t left() { return DONATIONS_A_DAY - valueOfEvent(COOL_UNION_DONATION); }
 
     void donate(int kind) {
+        // A player who can't donate any more today isn't sent to buy coins or diamonds for it.
+        if (left() <= 0) return showTip("今日捐献次数已达上限");
         const int64_t price = donationOf(kind).price;
         if (kind == DONATE_MONEY && look == UnionLook::Live && GetBasicInfo().unit.Money < price)
             return showTip("金币不足");
         if (!(kind == DONATE_MONEY ? checkMoney(price) : checkGold(price))) return;
-        if (left() <= 0) return showTip("今日捐献次数已达上限");
         AddUnionExp(donationType = kind);
     }
 

@@ -3,6 +3,7 @@
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "guild/union/union_rules.h"
 #include "net/player.h"
 #include "profile/player_base.h"
 #include "runtime/game_clock.h"
@@ -108,8 +109,9 @@ void showUnionHead(Node& head, UnionLook look) {
 
 void showUnionExperience(Node& within, const OwnUnion& own) {
     const int64_t needed = UnionLvTab[own.level];
+    const bool top = own.level >= topUnionLevel();
     within.child<Label>("level")->set(unionLevelText(own.level));
     auto bar = within.child<Progress>("experience");
-    bar->part = std::min(double(own.experience) / double(needed), 1.);
-    bar->child<Label>("text")->set(goalText(own.experience, needed));
+    bar->part = top ? 1 : std::min(double(own.experience) / double(needed), 1.);
+    bar->child<Label>("text")->set(top ? "已满级" : goalText(own.experience, needed));
 }
