@@ -183,6 +183,25 @@ TEST_F(ServerTest, FirstKillsPayTheSumsThatTheLessonsPromise) {
     EXPECT_LT(killFor(2), 100);
 }
 
+TEST_F(ServerTest, ARunningKillPaysWhatItPromisedAlsoWhenTheLessonsEnd) {
+    // What ends the lessons' rewards while the kill runs: the march to the main screen, or the third dungeon.
+    const std::function<void()> ends[] = {[this] { EXPECT_EQ(ask(SYS_BASIC, "setRookie", 1000), 0); },
+                                          [this] { player->dungeons[1003].DungeonStatus = DUNGEON_OPEN; }};
+    for (auto& end : ends) {
+        basic().RookieStep = 0, basic().RookieStepNew = MARK_DUNGEONS_LEARNT, basic().Money = 1000;
+        player->dungeons[1003].DungeonStatus = DUNGEON_LOCKED;
+        DungeonRecord& dungeon = player->dungeons[1001];
+        dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID = {1001}, dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
+        player->event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag = {};
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 2), 0);
+        end();
+        hostClock.advance(6000);
+        const int64_t money = basic().Money;
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 2), 0);
+        EXPECT_GE(basic().Money - money, 10000);
+    }
+}
+
 TEST_F(ServerTest, ASpeedUpTakesPendingTapsAndItsRestWaitsForTheNextKill) {
     basic().Recharge = 1000000;
     DungeonRecord& dungeon = player->dungeons[1001];

@@ -113,11 +113,21 @@ void setStatus(Request& request) {
 
 // ---- Killing a dungeon's enemies
 
+int64_t fallenIn(const ServerPlayer& player, const DungeonRecord& dungeon) {
+    const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
+    return fallen ? fallen->Flag[flagOf(dungeon)] : 0;
+}
+
 int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
     const BasicRecord& basic = player.basic.read();
-    const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
-    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player), fallen ? fallen->Flag[flagOf(dungeon)] : 0,
+    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player), fallenIn(player, dungeon),
                     elementBonus(dungeon, heroLookup(player)) + monthCardBonus(basic, serverNow()));
+}
+
+// True if the running kill pays the reward of the lessons.
+bool paysLessonReward(const ServerPlayer& player, const DungeonRecord& dungeon) {
+    return paysLessonReward(dungeon, dungeon.EnemyIndex, player.basic.read(), thirdLocked(player),
+                            fallenIn(player, dungeon));
 }
 
 int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
@@ -180,6 +190,8 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
         seconds = std::max(seconds, lessonKillSeconds(player.basic.read().RookieStepNew, dungeon));
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;
+    if (paysLessonReward(player, dungeon))
+        player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= LESSON_KILL_RUNS;
     dungeon.EnemyStartTime = request.now;
     dungeon.EnemyEndTime = dungeon.OriginalEndTime = request.now + seconds;
     dungeon.Critical = std::min<int64_t>(dataOf(dungeon)->Critical, seconds / 5);
@@ -196,11 +208,14 @@ void collect(Request& request, DungeonRecord& dungeon) {
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
     const int64_t fallen = endOfKill(dungeon, dungeon.Critical);
     request.need(fallen <= request.now + tolerance);
+    const bool paidLesson = paysLessonReward(request.player, dungeon);
     request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
     request.reward({mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]});
     ++dungeon.EnemyKilled;
-    if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
-        request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
+    if (paidLesson) {
+        int64_t& paid = request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)];
+        paid = (paid & ~LESSON_KILL_RUNS) | int64_t(1) << dungeon.EnemyIndex;
+    }
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
     endSpeedUp(request.player, dungeon, fallen);
     dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = 0;
