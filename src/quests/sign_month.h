@@ -14,6 +14,8 @@ struct SignMonth {
     bool isGetToday = false;
 
     int64_t signedDays() const { return std::countr_one(uint64_t(SignMask1)); }
+    // The day that was last signed for free. On the game day of that sign-in, the town pays its reward to VIPs again.
+    int64_t lastFreeDay() const { return std::bit_width(uint64_t(SignMask1 & ~SignMask2)); }
     bool canSign() const { return signedDays() < today; }
     // The price in diamonds of signing another day. The first one on each game day is free.
     int64_t price() const {

@@ -170,11 +170,12 @@ TEST_F(ServerTest, AVipSignsTodayTwice) {
     const int64_t money = basic().Money;
     EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0) << "today isn't signed yet";
     ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
-    basic().Recharge = 600;
-    EXPECT_EQ(ask(SYS_BASIC, "Sign", 1), 0);
+    basic().Recharge = 600, basic().Gold = 10;
+    ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0) << "the main screen's calendar makes up for a missed day";
+    EXPECT_EQ(ask(SYS_BASIC, "Sign", 1), 0) << "today's reward still waits in the town";
     EXPECT_NE(ask(SYS_BASIC, "Sign", 1), 0);
     EXPECT_EQ(basic().Money, money + 200);
-    EXPECT_EQ(basic().SignMask1, 1);
+    EXPECT_EQ(basic().SignMask1, 3);
 }
 
 TEST_F(ServerTest, ARatingDoesNotCostTheNextVersionsGift) {

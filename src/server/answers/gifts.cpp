@@ -23,10 +23,11 @@ namespace {
 void signDouble(Request& request) {
     ServerPlayer& player = request.player;
     const SignMonth month = signMonthOf(player.basic.read(), request.now);
-    request.need(month.isGetToday && month.signedDays() > 0 && !player.event(COOL_SIGN_DOUBLE));
-    request.need(player.vipLevel() >= SignData[month.signedDays()].need.at(1), VIP_TOO_LOW_TO_SIGN);
+    const int64_t day = month.lastFreeDay();
+    request.need(month.isGetToday && day > 0 && !player.event(COOL_SIGN_DOUBLE));
+    request.need(player.vipLevel() >= SignData[day].need.at(1), VIP_TOO_LOW_TO_SIGN);
     player.today(COOL_SIGN_DOUBLE);
-    request.reward(SignData[month.signedDays()].rewards);
+    request.reward(SignData[day].rewards);
 }
 
 // Signs the player in for the next day of the month's calendar. The first sign-in of a game day is free. Further ones

@@ -63,7 +63,7 @@ private:
 
     Status statusOf(int day) const {
         if (day > month.signedDays()) return day == month.signedDays() + 1 && !month.isGetToday ? SIGNABLE : UNSIGNED;
-        const bool today = month.isGetToday && day == month.signedDays();
+        const bool today = month.isGetToday && day == month.lastFreeDay();
         return today && vipFor(day) != NO_SIGN_DOUBLE && !hasActivityEvent(COOL_SIGN_DOUBLE) ? DOUBLE_OPEN : DONE;
     }
 
