@@ -12,6 +12,7 @@
 #include "profile/name_dialogs.h"
 #include "profile/player_base.h"
 #include "profile/role_level.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/client_version.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
@@ -54,9 +55,14 @@ void showProfile(Layout& layer) {
         ->set("总战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_AllCardsStrength)));
     layer.child<Label>("topStrength")
         ->set("最高战力 " + getCommaNumberString(GetAllCardsFightStrenthDirect(ArmyType_TopStrength)));
-    const bool rises = player.RoleLV < ROLE_LEVEL_MAX;
+    // Only players who began in the town rise with experience. For others the bar would stay full for ever.
+    const bool rises = player.RoleLV < ROLE_LEVEL_MAX, inTown = growsInTown(player);
     const int64_t needed = RoleLvUpExpend(player.RoleLV + 1).experience;
-    layer.child<Label>("experience")->set("EXP:" + (rises ? goalText(player.RoleEXP, needed) : "--"));
+    layer.child<Label>("experience")
+        ->set(!rises   ? "EXP:--"
+              : inTown ? "EXP:" + goalText(player.RoleEXP, needed)
+                       : "行军回城时升级");
+    layer.child("bar")->visible = inTown || !rises;
     layer.child<Progress>("bar")->part = rises ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
     SetAvatar(*layer.child<Sprite>("face"));
     layer.child("redeem")->visible = serverValues.G_OpenRank == 1;

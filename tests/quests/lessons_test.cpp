@@ -353,6 +353,9 @@ TEST_F(Lessons, APlayerFromTheMainScreenIsWelcomedOnceAndKeepsTheGuide) {
     EXPECT_TRUE(gui01_Table->gameLayer);
     EXPECT_FALSE(storyIsTold());
     EXPECT_EQ(basic().RookieStep, STEP_RECRUIT);
+
+    open("gui35Init");
+    EXPECT_TRUE(sees("行军回城时升级") && !sees("EXP:")) << "experience doesn't raise this player";
 }
 
 TEST_F(Lessons, EveryStepLeadsToAStepAndHasItsWords) {

@@ -128,6 +128,7 @@ public:
             player.RoleLV >= ROLE_LEVEL_MAX
                 ? 1
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
+        child("experience")->visible = growsInTown(player) || player.RoleLV >= ROLE_LEVEL_MAX;
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
         child("signPoint")->visible = GetIsShowRedPoint_Sign();
         child("campaignPoint")->visible = missionOfKey(normalFrontier()) && whyStageIsShut(frontierMission()).empty();
