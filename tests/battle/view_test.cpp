@@ -242,3 +242,20 @@ TEST(BattleView, TheFirstPictureShowsTheFight) {
     EXPECT_GT(fighters, 1);
     director().run(make<Node>());
 }
+
+TEST(BattleView, TheCampStandsInAFightThatIsPausedFromItsBeginning) {
+    loadRepository();
+    auto world = std::make_shared<GameScene>(CombatTypeMap);
+    world->setSides({.cards = {{.UUID = 1001, .DataID = 50200024}}, .baseCamp = 56001001}, {});
+    world->fixPosId();
+    world->startRound();
+    world->isPause = true;
+    auto scene = make<Node>();
+    scene->add(make<BattleView>(world));
+    director().run(scene);
+    director().frame(1 / 60.);
+    const Figure* camp = figureOf(*scene, *world->selfbaseCamp);
+    ASSERT_TRUE(camp);
+    EXPECT_FALSE(camp->playing().empty());
+    director().run(make<Node>());
+}

@@ -157,6 +157,8 @@ void CardNode::follow() {
         return;
     isStarted = true;
     std::string name = next.name.text();
+    // A new player's first fight is paused from its beginning. The camp already stands there.
+    if (name.empty() && card.isbasecamp) name = WAITS;
     if (!skeleton) return figure->play(name, next.loop);
     const bool waits = name.ends_with(WAITS);
     if (waits) name.replace(name.size() - WAITS.size(), WAITS.size(), SHOWN);
