@@ -114,6 +114,16 @@ TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {
     EXPECT_EQ(valueOfEvent(COOL_TOWER_BEST), 0);
 }
 
+TEST_F(FightScreens, APauseInTheTownTellsWhetherLeavingLosesThePrice) {
+    for (auto [kind, isPaid] : {std::pair("replay", false), {"tower", true}}) {
+        fight("gui03_init", kind);
+        tap("QVMenu03_02");
+        EXPECT_EQ(sees("消耗不返还"), isPaid) << kind;
+        tap("退出战斗");
+        pass(2);
+    }
+}
+
 TEST_F(FightScreens, AGuidedFightCanBeLeftOnlyOnceItIsOver) {
     fight("BattleInfoLayer_init", "tower", 1);
     give("mBasicInfo", "RookieStep", STEP_TOWER_FIGHT);

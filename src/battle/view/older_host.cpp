@@ -20,12 +20,17 @@
 #include "modes/challenges/march_mgr.h"
 #include "runtime/user_default.h"
 #include "ui/toast.h"
+#include "ui/window_stack.h"
 
 namespace {
 
 class OlderPause : public FightPause {
 public:
-    explicit OlderPause(std::function<void()> quit) : FightPause("QVGui03.11", "pauseLayer") {
+    // `isPaid` is true if entering the fight had a price, which the player loses by leaving.
+    OlderPause(bool isPaid, std::function<void()> quit) : FightPause("QVGui03.11", "pauseLayer") {
+        constexpr double LINE = 32;
+        child("warning")->visible = isPaid;
+        if (!isPaid) stretchWindow(*child("body"), child("warning")->position.y, -LINE);
         on("QVMenu03_110", std::move(quit));
         on("QVMenu03_111", &View::close);
         on("QVMenu03_112", [this] { flipEffects(), refresh(); });
@@ -43,7 +48,7 @@ public:
         : BattleHost("QVGui03", mission, mode, std::move(data), combatType) {
         world->combatData.isOlderMode = true;
         on("SMGui10001_01", &OlderHost::QVMenu03_01);  // the hero bar calls this handler when a portrait is tapped
-        on("QVMenu03_02", [this] { openView<OlderPause>(whileOpen(&OlderHost::quit)); });
+        on("QVMenu03_02", [this] { openView<OlderPause>(isPaid(), whileOpen(&OlderHost::quit)); });
         on("QVMenu03_03", &OlderHost::flipSlowMotion);
         on("QVMenu03_04", [this] { world->startEnsignAnima(CardGroupFriend, chosenEnsignSkill()); });
         on("QVMenu03_05", &OlderHost::flipAuto);
@@ -75,6 +80,12 @@ private:
     // a fight keeps their last setting.
     static constexpr int64_t SWITCHES_OPEN = 1003, SWITCHES_KEPT = 1004;
     static int64_t frontier() { return normalFrontier(); }
+
+    // True if entering this fight has cost stamina, coins or one of the day's tries.
+    bool isPaid() const {
+        constexpr std::array PAID{CombatTypeMap, CombatTypeArena, CombatTypeTower, CombatTypeInstance};
+        return std::ranges::count(PAID, world->combatType) > 0;
+    }
 
     void begin() override {
         const bool kept = frontier() >= SWITCHES_KEPT;
