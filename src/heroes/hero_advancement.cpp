@@ -6,9 +6,11 @@
 #include "heroes/hero_looks.h"
 #include "heroes/readiness.h"
 #include "heroes/spare_copies.h"
+#include "home/town/dungeon_mgr.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/piece_rules.h"
 #include "items/package_mgr.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/coin.h"
 #include "ui/toast.h"
@@ -32,8 +34,9 @@ bool wasRaisedInTown(const CardRecord& hero) {
            std::ranges::any_of(hero.ItemID, isForged);
 }
 
-// Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1". The text is empty if the copy
-// equals the unraised hero `plain`. The player sees it before the copy is used up.
+// Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1", and whether it stands in a
+// line-up or works in a dungeon. The text is empty for a free copy that equals the unraised hero `plain`. The player
+// sees it before the copy is used up.
 std::string raisedWords(const CardRecord& copy, int64_t plain) {
     std::string words;
     auto add = [&](const std::string& part) { words += (words.empty() ? "" : "、") + part; };
@@ -41,6 +44,8 @@ std::string raisedWords(const CardRecord& copy, int64_t plain) {
     if (copy.Level > 1) add(std::to_string(copy.Level) + "级");
     if (copy.Advanced > 0) add("进阶+" + std::to_string(copy.Advanced));
     if (wasRaisedInTown(copy)) add("在城镇中培养过");
+    if (isLinedUp(GetArmyMgr().units, copy.UUID)) add("已布阵");
+    if (worksInDungeon(GetDungeon().units, copy.UUID)) add("驻守地城");
     return words;
 }
 
@@ -53,7 +58,7 @@ Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
 int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
 
 int64_t HeroDetailView::restingCopies(int64_t dataId) const {
-    return std::ssize(spareCopies(GetCardMgr().units, hero.uuid, dataId));
+    return std::ssize(spareCopies(GetCardMgr().units, GetArmyMgr().units, GetDungeon().units, hero.uuid, dataId));
 }
 
 // Returns the first thing that is missing for an advancement with diamonds; null if nothing is. The player must have
@@ -163,7 +168,8 @@ void HeroDetailView::advanceWithDiamonds() {
         slots.push_back(i);
         const std::string& name = Repository.Card[row->CopyID[i]]->Name;
         given += (given.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" + name;
-        auto copies = spareCopies(GetCardMgr().units, hero.uuid, row->CopyID[i]);
+        auto copies =
+            spareCopies(GetCardMgr().units, GetArmyMgr().units, GetDungeon().units, hero.uuid, row->CopyID[i]);
         copies.resize(size_t(row->CopyNumber[i]));
         for (const CardRecord* copy : copies)
             if (const std::string words = raisedWords(*copy, row->CopyID[i]); !words.empty())

@@ -6,6 +6,7 @@
 #include "heroes/hero_detail_parts.h"
 #include "heroes/rest_rules.h"
 #include "items/package_mgr.h"
+#include "profile/army_mgr.h"
 #include "quests/guide/guide_state.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
@@ -201,8 +202,11 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     EXPECT_TRUE(sees("其中有3星、12级的")) << screen();
     tap("取消");
     give("mCardMgr", "Soul", 1, 1003);
+    GetArmyMgr().setArmyData(ArmyType_Tower, {1003});
+    give("mDungeonMgr", "Card1ID", 1003, 1001);
+    pass(0.5);
     tap("钻石进阶");
-    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过的")) << screen();
+    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过、已布阵、驻守地城的")) << screen();
     tap("确定");
     pass(2);
     EXPECT_EQ(hero().Advanced, 2);

@@ -165,13 +165,20 @@ TEST_F(ServerTest, AdvancementForDiamondsTakesTheLeastRaisedCopies) {
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 1) << "the only copy is in paid training";
     const int64_t shining = player->addCard(50300024).UUID, advanced = player->addCard(50200024).UUID;
     player->cards[advanced].Advanced = 8;
-    const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID;
+    const int64_t strong = player->addCard(50200024).UUID, climber = player->addCard(50200024).UUID,
+                  weak = player->addCard(50200024).UUID;
+    ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value::array({climber})), 0);
     EXPECT_EQ(player->cards[weak].isWork, 1) << "two copies of a hero never march together";
     player->cards[strong].Level = 9;
     player->dungeons[1001].CardID = {weak, strong};
+    const int64_t idle = player->addCard(50200024).UUID;
+    EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
+    EXPECT_FALSE(player->cards.has(idle)) << "an equal copy who works in a dungeon stays there";
+    EXPECT_EQ(player->dungeons[1001].CardID[0], weak);
+    basic().Gold = 1000, hero.Advanced = 0;
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
     EXPECT_EQ(hero.Advanced, 1);
-    for (int64_t kept : {trained, shining, advanced, strong}) EXPECT_TRUE(player->cards.has(kept));
+    for (int64_t kept : {trained, shining, advanced, strong, climber}) EXPECT_TRUE(player->cards.has(kept));
     EXPECT_FALSE(player->cards.has(weak));
     EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "the hero who was given up has left the dungeon";
     EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
