@@ -166,6 +166,7 @@ TEST(ArenaOpponents, HaveRanksNearThePlayers) {
     EXPECT_EQ(chooseOpponents(15, 1000, lowest), (ArenaRanks{11, 12, 13, 16}));
     EXPECT_EQ(chooseOpponents(150, 1000, highest), (ArenaRanks{70, 90, 110, 130}));
     EXPECT_EQ(chooseOpponents(150, 1000, lowest), (ArenaRanks{80, 100, 120, 155}));
+    EXPECT_LT(chooseOpponents(1000, 1000, lowest)[3], 1000) << "whoever is last has only better opponents";
     EXPECT_EQ(chooseOpponents(3, 0, lowest), (ArenaRanks{1001, 1002, 1003, 1004}));
     for (int64_t rank : {1, 2, 3}) EXPECT_GT(chooseOpponents(rank, 3, anyOf)[0], 0) << "ends though there are too few";
 }

@@ -98,7 +98,7 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
                         ? 15 - rank
                         : std::ranges::count_if(windows, [](const RankWindow& one) { return one.from == one.to; });
     // Sometimes a weaker opponent is included, so that the player can win easily.
-    if (below == 0 && roll(1, 100) <= 20) below = 1;
+    if (below == 0 && rank < count && roll(1, 100) <= 20) below = 1;
     const size_t above = size_t(4 - below);
     for (size_t i = 0; i < above; ++i) picks[i] = rank <= 15 ? 11 + int64_t(i) : roll(windows[i].from, windows[i].to);
 
