@@ -84,6 +84,19 @@ TEST_F(StayingOpen, NobodyPaysForFightsThatTheNewDayBringsAnyway) {
     confirmNextDay();
 }
 
+TEST_F(StayingOpen, NobodyPaysToFightABossWhoHasLeft) {
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    give("mBasicInfo", "Gold", 1000);
+    open("SMGui0515Init");
+    tap("挑   战");
+    until("您是否要购买", 1);
+    turnDay({2024, 5, 15, 22}, 1);
+    tap("确定");
+    until("开放时间为每日12点到22点", 1);
+    EXPECT_EQ(basic().Gold, 1000);
+}
+
 TEST_F(StayingOpen, TheMatchThreeMapHasTheNextDaysMissionAndFreePlays) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1045);

@@ -101,7 +101,10 @@ private:
 
         const int64_t price = bossStonePrice(valueOfEvent(COOL_BUY_WORLD_BOSS_STONE));
         showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石进入异界一次，您是否要购买？", {},
-                     whileOpen([price] { buyStone(price); }));
+                     whileOpen([price] {
+                         // The boss may have left since the question was asked.
+                         if (!refused(whyBossFightIsShut())) buyStone(price);
+                     }));
     }
 
     static void buyStone(int64_t price) {
