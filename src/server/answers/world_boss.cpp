@@ -248,9 +248,9 @@ bool claimDamage(Request& request, int64_t row, const Boss& boss) {
     int64_t& claimed = request.player.today(joinedId(COOL_WORLD_BOSS_REWARD, row)).value();
     if (claimed) return false;
     claimed = 1;
-    const double factor = bossKillGoal(bossLevel(request.server), boss.kills).factor;
+    const int64_t percent = std::llround(100 * bossKillGoal(bossLevel(request.server), boss.kills).factor);
     for (Reward reward : tier.rewards) {
-        reward.count = int64_t(double(reward.count) * factor);
+        reward.count = (reward.count * percent + 99) / 100;  // rounded up, so that the bonus also raises small rewards
         request.reward(reward);
     }
     return true;
