@@ -70,6 +70,11 @@ public:
         fill(handleBuy, &VipView::recharged);
         fill(handleGetVipGiftReward, &VipView::giftTaken);
         watch(GetCooldownMgr(), &VipView::showHeader);
+        // The march may reach the stage that brings VIP level 1.
+        watch(GetBasicInfo(), [this] {
+            showHeader();
+            if (page == PRIVILEGES) showGift();
+        });
         if (mode == 1) after(.3, [way] { greet(way); });
     }
 

@@ -15,3 +15,13 @@ TEST_F(GameTest, TheHandbookTurnsItsPages) {
     tap("close");
     EXPECT_FALSE(sees("推荐战力"));
 }
+
+TEST_F(GameTest, TheHandbookMarksAHeroWhoComesWhileItIsOpen) {
+    constexpr int HUANG_ZHONG = 50300005;
+    enterGame();
+    open("gui74Init", 1, 2);
+    EXPECT_FALSE(sees("已拥有"));
+    give("mCardMgr", "DataID", HUANG_ZHONG, 1003);
+    pass(.1);
+    EXPECT_TRUE(sees("已拥有"));
+}

@@ -66,6 +66,14 @@ TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
     EXPECT_TRUE(sees("VIP3才能购买")) << screen();
 }
 
+TEST_F(ShopsTest, TheVipWindowFollowsAMarchThatReachesTheFirstLevel) {
+    open("gui51Init", 2);
+    EXPECT_FALSE(sees("领取")) << screen();
+    give("mBasicInfo", "HistoryMaxMap", 100012);
+    pass(.1);
+    EXPECT_TRUE(sees("领取")) << screen();
+}
+
 TEST_F(ShopsTest, AnAnswerRemovesOnlyItsOwnReceipt) {
     keepReceipt({3, PAY_APP_STORE, 0, "older", "waiting"});
     buyIAPCallback("forged", "diamonds.30", PAY_APP_STORE);

@@ -8,6 +8,7 @@
 #include "heroes/older/card_list.h"
 #include "heroes/older/older_detail.h"
 #include "modes/campaign/campaign_keys.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/player_base.h"
 #include "profile/role_level.h"
@@ -131,10 +132,17 @@ public:
                 if (other != mode) mode = other, type = 1, refresh();
             };
         runTopBar(*this);
-        fillHead();
+        // The top bar's menu leads to screens that bring new heroes or raise the player's level.
+        watch(GetBasicInfo(), &HandbookView::fillHead);
+        watch(GetArmyMgr(), &HandbookView::fillHead);
+        watch(GetCardMgr(), [this] {
+            fillHead();
+            child<TableView>("list")->reload();
+        });
     }
 
     void refresh() override {
+        fillHead();
         selectTab("mode", mode);
         fillTypes();
         fillRankingHead();
