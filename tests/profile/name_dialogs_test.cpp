@@ -149,7 +149,7 @@ TEST_F(GameTest, LoggingOutLeadsBackToTheTitle) {
     open("SettingLayer_init");
     tap("音乐");
     EXPECT_FALSE(GetIsMusicOn());
-    tap("切换帐号");
+    tap("切换账号");
     until("开始游戏");
     EXPECT_FALSE(GetIsMusicOn()) << "this switch belongs to the device";
     EXPECT_FALSE(g_client.IsInGame());

@@ -70,7 +70,7 @@ public:
             factorText(100 + elementBonus(record(), [](int64_t uuid) { return GetCardMgr().getUnit(uuid); }));
         const int64_t cards = monthCardBonus(GetBasicInfo().unit, gameTime());
         child<Label>("damage")->set(GetDungeon().damageIn(index));
-        child<Label>("critical")->set(factorText(5 * std::ssize(jobs)));
+        child<Label>("critical")->set(std::to_string(5 * jobs.size()) + "%");
         child<Label>("multiple")->set(cards ? "X(" + own + "+" + factorText(cards) + ")" : "X" + own);
         gui01_Table->dungeonCritical[index] = .05 * double(jobs.size());
         greetNewcomer();
