@@ -308,6 +308,8 @@ TEST(PuzzleBoosters, WandsAndPropsHaveTheirEffectOnTheBoard) {
     EXPECT_TRUE(board[11].piece == pieceOf(14) || board[11].piece == pieceOf(24));
     board.use(pItemTypeForeceChange, 11, 12);
     EXPECT_EQ(board.value(11), 6);
+    board[44].piece = board[45].piece = pieceOf(1);
+    EXPECT_EQ(board.use(pItemTypeForeceChange, 44, 45), Outcome::Refused) << "nothing would change";
     board.use(pPropMagic);
     EXPECT_EQ(board.game.where([](const Square& at) { return isSpecial(at.piece.iconIndex); }).count(), 4);
     board.use(pPropSteps);

@@ -93,7 +93,9 @@ Outcome usePowerMagic(pCombat& combat, Cell centre) {
 }
 
 Outcome forceSwap(pCombat& combat, Cell a, Cell b) {
+    const BoardState before = combat;
     combat.changeElement(a, b);
+    if (combat == before) return Outcome::Refused;  // two equal pieces, for which the booster would be wasted
     combat.tell(Swapped{a, b, true});
     Detection found;
     if (EliminateElement(combat, found) || CheckIsToyCanCollect(combat, a) || CheckIsToyCanCollect(combat, b))
