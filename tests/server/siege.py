@@ -477,7 +477,7 @@ RECIPES = {
     "BASIC.towerUpload": lambda p, r: [next_floor(p), True, 0, *checked(p)],
     "BASIC.arenaReadyGo": lambda p, r: [p.call("BASIC.getArenaOpponent").extra.get("1", 0)],
     "BASIC.arenaUpload": lambda p, r: [{"finish": True, "rankInfo": RECIPES["BASIC.arenaReadyGo"](p, r)}],
-    "BASIC.buyStamina": lambda p, r: [120, 50],
+    "BASIC.buyStamina": lambda p, r: [60, r.choice((25, 50, 80))],
     "INSTANCE.FBreadyGo": lambda p, r: [100001],
     "INSTANCE.FBUpload": lambda p, r: [100001, {"finish": True, "score": 5}, *checked(p)],
     "INSTANCE.WorldBossUpload": lambda p, r: [{"damage": 3 * 10**6 + 7}, *checked(p)],
