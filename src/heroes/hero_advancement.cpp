@@ -34,9 +34,10 @@ bool wasRaisedInTown(const CardRecord& hero) {
            std::ranges::any_of(hero.ItemID, isForged);
 }
 
-// Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1", and whether it stands in a
-// line-up or works in a dungeon. The text is empty for a free copy that equals the unraised hero `plain`. The player
-// sees it before the copy is used up.
+HeroPlaces placesOfHeroes() { return {GetArmyMgr().units, GetDungeon().units}; }
+
+// Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1", and whether it is in use. The
+// text is empty for a free copy that equals the unraised hero `plain`. The player sees it before the copy is used up.
 std::string raisedWords(const CardRecord& copy, int64_t plain) {
     std::string words;
     auto add = [&](const std::string& part) { words += (words.empty() ? "" : "、") + part; };
@@ -44,8 +45,7 @@ std::string raisedWords(const CardRecord& copy, int64_t plain) {
     if (copy.Level > 1) add(std::to_string(copy.Level) + "级");
     if (copy.Advanced > 0) add("进阶+" + std::to_string(copy.Advanced));
     if (wasRaisedInTown(copy)) add("在城镇中培养过");
-    if (isLinedUp(GetArmyMgr().units, copy.UUID)) add("已布阵");
-    if (worksInDungeon(GetDungeon().units, copy.UUID)) add("驻守地城");
+    if (placesOfHeroes().hold(copy.UUID)) add("在其他阵容或地城中");
     return words;
 }
 
@@ -57,8 +57,8 @@ Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
 
 int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
 
-int64_t HeroDetailView::restingCopies(int64_t dataId) const {
-    return std::ssize(spareCopies(GetCardMgr().units, GetArmyMgr().units, GetDungeon().units, hero.uuid, dataId));
+std::vector<const CardRecord*> HeroDetailView::restingCopies(int64_t dataId) const {
+    return spareCopies(GetCardMgr().units, placesOfHeroes(), hero.uuid, dataId);
 }
 
 // Returns the first thing that is missing for an advancement with diamonds; null if nothing is. The player must have
@@ -67,7 +67,7 @@ const char* HeroDetailView::lacksForDiamonds(const AdvancedRow& row) const {
     if (GetBasicInfo().unit.Gold < advanceDiamonds(row)) return "钻石不足";
     if (heldGoods(row.GoodsID) < row.Number6) return "武魂石不足";
     for (size_t i = 0; i < row.CopyID.size(); ++i)
-        if (row.CopyID[i] != 0 && restingCopies(row.CopyID[i]) < row.CopyNumber[i]) return "进阶材料不足";
+        if (row.CopyID[i] != 0 && std::ssize(restingCopies(row.CopyID[i])) < row.CopyNumber[i]) return "进阶材料不足";
     return nullptr;
 }
 
@@ -104,10 +104,11 @@ void HeroDetailView::fillCopies(const AdvancedRow& row) {
         const int64_t id = row.CopyID[i], needed = row.CopyNumber[i];
         copy->visible = id != 0;
         if (id == 0) continue;
+        const int64_t held = std::ssize(restingCopies(id));
         copy->position.x = std::exchange(x, x + APART);
         copy->child<Plate>("portrait")->show(GetCardAvatar(id), Repository.Card[id]->Star);
-        copy->child<Label>("copies")->set(std::to_string(restingCopies(id)) + "/" + std::to_string(needed));
-        copy->child<Label>("copies")->colour = colourOf(restingCopies(id) < needed ? "red" : "jade");
+        copy->child<Label>("copies")->set(std::to_string(held) + "/" + std::to_string(needed));
+        copy->child<Label>("copies")->colour = colourOf(held < needed ? "red" : "jade");
         // The window about ways to get the hero isn't told how many copies are needed, because it also counts marching
         // heroes.
         copy->onTap = [=] { ShowGetWay(id); };
@@ -168,8 +169,7 @@ void HeroDetailView::advanceWithDiamonds() {
         slots.push_back(i);
         const std::string& name = Repository.Card[row->CopyID[i]]->Name;
         given += (given.empty() ? "" : ",") + std::to_string(row->CopyNumber[i]) + "张" + name;
-        auto copies =
-            spareCopies(GetCardMgr().units, GetArmyMgr().units, GetDungeon().units, hero.uuid, row->CopyID[i]);
+        auto copies = restingCopies(row->CopyID[i]);
         copies.resize(size_t(row->CopyNumber[i]));
         for (const CardRecord* copy : copies)
             if (const std::string words = raisedWords(*copy, row->CopyID[i]); !words.empty())

@@ -52,7 +52,7 @@ private:
     // ---- Advancement
     Row<AdvancedRow> stepRow(int64_t step) const;
     int64_t stepsTaken() const;
-    int64_t restingCopies(int64_t dataId) const;
+    std::vector<const CardRecord*> restingCopies(int64_t dataId) const;  // those that an advancement may use up
     const char* lacksForDiamonds(const AdvancedRow& row) const;
     Row<AdvancedRow> nextStep() const;
     void fillAdvancement();

@@ -206,7 +206,7 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     give("mDungeonMgr", "Card1ID", 1003, 1001);
     pass(0.5);
     tap("钻石进阶");
-    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过、已布阵、驻守地城的")) << screen();
+    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过、在其他阵容或地城中的")) << screen();
     tap("确定");
     pass(2);
     EXPECT_EQ(hero().Advanced, 2);

@@ -165,8 +165,8 @@ TEST_F(ServerTest, AdvancementForDiamondsTakesTheLeastRaisedCopies) {
     EXPECT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 1) << "the only copy is in paid training";
     const int64_t shining = player->addCard(50300024).UUID, advanced = player->addCard(50200024).UUID;
     player->cards[advanced].Advanced = 8;
-    const int64_t strong = player->addCard(50200024).UUID, climber = player->addCard(50200024).UUID,
-                  weak = player->addCard(50200024).UUID;
+    const int64_t strong = player->addCard(50200024).UUID, weak = player->addCard(50200024).UUID,
+                  climber = player->addCard(50200024).UUID;
     ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value::array({climber})), 0);
     EXPECT_EQ(player->cards[weak].isWork, 1) << "two copies of a hero never march together";
     player->cards[strong].Level = 9;
