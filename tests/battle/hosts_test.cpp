@@ -115,10 +115,10 @@ TEST_F(FightScreens, APauseHoldsTheFightAndGivingUpReportsNothing) {
 }
 
 TEST_F(FightScreens, APauseInTheTownTellsWhetherLeavingLosesThePrice) {
-    for (auto [kind, isPaid] : {std::pair("replay", false), {"tower", true}}) {
+    for (auto [kind, isPaid] : {std::pair("replay", false), {"friend", false}, {"campaign", true}, {"tower", true}}) {
         fight("gui03_init", kind);
         tap("QVMenu03_02");
-        EXPECT_EQ(sees("消耗不返还"), isPaid) << kind;
+        EXPECT_EQ(sees("入场消耗也不返还"), isPaid) << kind;
         tap("退出战斗");
         pass(2);
     }

@@ -81,7 +81,8 @@ private:
     static constexpr int64_t SWITCHES_OPEN = 1003, SWITCHES_KEPT = 1004;
     static int64_t frontier() { return normalFrontier(); }
 
-    // True if entering this fight has cost stamina, coins or one of the day's tries.
+    // True if entering this fight has cost stamina, coins or one of the day's tries. Friendly fights, replays, the
+    // expedition and the bosses of the magic mirror are free.
     bool isPaid() const {
         constexpr std::array PAID{CombatTypeMap, CombatTypeArena, CombatTypeTower, CombatTypeInstance};
         return std::ranges::count(PAID, world->combatType) > 0;
