@@ -78,22 +78,7 @@ void fillLevels(Layout& layer) {
     const int64_t level = ensign().Level;
     const bool top = level >= EnsignMaxLevel;
     auto now = Repository.Stats[STATS_OF_LEVEL + level], next = Repository.Stats[STATS_OF_LEVEL + level + 1];
-    if (!next) next = now;
-    bool hasRates = false;
-    for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
-        const SoulStat& stat = SOUL_STATS[i];
-        hasRates |= stat.rate && ((*now).*stat.value != 0 || (*next).*stat.value != 0);
-        const std::string n = std::to_string(i + 1);
-        const bool rises = !top && stat.rises(*now, *next);
-        layer.child<Label>("stat" + n)->set(stat.name + std::string("："));
-        layer.child<Label>("now" + n)->set(stat.text(*now));
-        layer.child<Label>("next" + n)->set(rises ? stat.text(*next) : "");
-        layer.child("arrow" + n)->visible = rises;
-    }
-    // A dragon soul that raises no rates shows its other values in the middle.
-    constexpr double WITHOUT_RATES = -44;
-    layer.child("rates")->visible = hasRates;
-    layer.child("strengths")->position.y = hasRates ? 0 : WITHOUT_RATES;
+    fillSoulStats(layer, *now, next ? *next : *now);
     layer.child<Label>("level")->set("Lv." + std::to_string(level));
     layer.child("level")->visible = layer.child("rise")->visible = !top;
     layer.child<Label>("nextLevel")->set("Lv." + std::to_string(level + 1));

@@ -3,6 +3,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_layer.h"
+#include "heroes/soul_stats.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -55,6 +56,20 @@ TEST_F(DragonSoul, LevelsAndGradesTakeMaterial) {
     tap("选用");
     pass(0.3);
     EXPECT_EQ(ensign().Exp, 2);
+}
+
+TEST_F(DragonSoul, RatesAreShownOnlyIfASoulRaisesOne) {
+    auto stats = loadLayout("SMGui16", "stats");
+    StatsRow now, next;
+    now.MaxHP = 4500, next.MaxHP = 9000;
+    fillSoulStats(*stats, now, next);
+    EXPECT_EQ(stats->child<Label>("next1")->words(), "9000");
+    EXPECT_FALSE(stats->child("rates")->visible);
+    next.CriticalRdm = 150;
+    fillSoulStats(*stats, now, next);
+    EXPECT_TRUE(stats->child("rates")->visible);
+    EXPECT_EQ(stats->child<Label>("next4")->words(), "1.5%");
+    EXPECT_FALSE(stats->child("arrow5")->visible);
 }
 
 }  // namespace

@@ -41,13 +41,7 @@ struct Price {
 void fillStats(Layout& layer, int64_t soul) {
     auto now = Repository.Stats[soul ? soulRow(soul)->StatsID : 0],
          next = soul < TOP_SOUL ? Repository.Stats[soulRow(soul + 1)->StatsID] : now;
-    for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
-        const SoulStat& stat = SOUL_STATS[i];
-        const std::string n = std::to_string(i + 1);
-        layer.child<Label>("stat" + n)->set(stat.name);
-        layer.child<Label>("now" + n)->set(stat.text(*now));
-        layer.child<Label>("next" + n)->set(stat.rises(*now, *next) ? "→ " + stat.text(*next) : "");
-    }
+    fillSoulStats(layer, *now, *next);
 }
 
 class HeroSoulView : public View {
