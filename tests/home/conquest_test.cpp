@@ -289,6 +289,16 @@ TEST_F(Conquest, NoOverseerIsSoldWhoWouldBringNothing) {
     tap("金币强化");
     until("采矿时间已缩至最短", 2);
     EXPECT_FALSE(sees("金币强化"));
+    const int64_t money = basic().Money;
+    levelUpMineWorker(MINE_PAY_MONEY);
+    pass(1);
+    EXPECT_EQ(basic().Money, money) << "the server doesn't sell them either";
+
+    tap("SMGui2202_01");
+    for (auto& [uuid, hero] : onServer().cards.all())
+        if (hero.Advanced) give("mCardMgr", "Advanced", 0, uuid);
+    tap("SMGui2201_04");
+    EXPECT_TRUE(sees("安放监工可减少单次采矿时间") && sees("金币强化")) << screen();
 }
 
 TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {

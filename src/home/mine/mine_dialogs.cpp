@@ -51,12 +51,9 @@ public:
         child<Label>("title")->set(std::string(look.name) + "强化");
         child<Plate>("plate")->show(look.picture, 4);
         child<Label>("level")->set(trackLevelText(track));
-        child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) + look.afterValue);
-        // More overseers would cost much and bring nothing if the mine can't dig any faster.
-        const bool fastest =
-            track == MINE_OVERSEERS && mineOutputSeconds(GetCardMgr().units, mineLevel(track)) == SHORTEST_OUTPUT;
-        if (fastest)
-            child<Label>("value")->set("(已开启" + std::to_string(row->Value) + "个监工位,单次采矿时间已缩至最短)");
+        const bool fastest = track == MINE_OVERSEERS && isMineFastest(GetCardMgr().units, mineLevel(track));
+        child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) +
+                                   (fastest ? "个监工位,单次采矿时间已缩至最短)" : look.afterValue));
         child("offer")->visible = !isAtTop(track) && !fastest;
         if (!child("offer")->visible) return;
         const int gain = mineRow(track, mineLevel(track) + 1)->Value - row->Value;

@@ -32,12 +32,16 @@ inline std::vector<const CardRecord*> mineOverseers(const std::map<int64_t, Card
     return heroes;
 }
 
-// Seconds between two outputs of the mine, which overseers shorten down to `SHORTEST_OUTPUT`.
+// Seconds between two outputs of the mine. Overseers shorten them down to `SHORTEST_OUTPUT`.
 constexpr int64_t SHORTEST_OUTPUT = 300;
 inline int64_t mineOutputSeconds(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
     int64_t seconds = 900;
     for (const CardRecord* hero : mineOverseers(cards, overseerLevel)) seconds -= 15 + 7 * hero->Advanced;
     return std::max(seconds, SHORTEST_OUTPUT);
+}
+// True if the mine can't dig any faster. More overseers would then bring nothing, so they aren't sold.
+inline bool isMineFastest(const std::map<int64_t, CardRecord>& cards, int64_t overseerLevel) {
+    return mineOutputSeconds(cards, overseerLevel) == SHORTEST_OUTPUT;
 }
 
 // ---- The treasure hunt

@@ -42,6 +42,7 @@ void mineLevelUp(Request& request) {
     request.need(payment == MINE_PAY_MONEY || payment == MINE_PAY_DIAMONDS, ERROR_INDEX);
     auto row = mineRow(TRACK, level);
     request.need(row && mineRow(TRACK, level + 1));
+    request.need(TRACK != MINE_OVERSEERS || !isMineFastest(request.player.cards.all(), level));
     if (payment == MINE_PAY_MONEY) request.payMoney(row->Gold);
     else request.payDiamonds(row->Diamonds);
     ++level;
