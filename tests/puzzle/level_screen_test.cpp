@@ -157,6 +157,23 @@ TEST_F(PuzzleScreen, ABoosterCanBeDisarmedAndUsedThreeTimes) {
     EXPECT_EQ(GetPackageMgr().getItemCount(110000002), 0) << "temporary boosters end with their level";
 }
 
+TEST_F(PuzzleScreen, EqualPiecesBounceBackAndTheBoosterStaysArmed) {
+    begin(STEP_LEVEL);
+    GetPackageMgr().addTempItem(110000106, 1);
+    tap("booster6");
+    const BoardState& game = level().combat;
+    Cell left;
+    for (Cell cell : ALL_CELLS)
+        if (const Cell right = shifted(cell, 0, 1); canSwapCells(game, cell, right))
+            if (game[cell].piece == game[right].piece) left = cell;
+    drag(left, shifted(left, 0, 1));
+    pass(.05);
+    EXPECT_NE(level().board->token(left)->position, getPointByColRow(left));
+    pass(.5);
+    EXPECT_EQ(level().board->token(left)->position, getPointByColRow(left));
+    EXPECT_EQ(level().boosters->useItemType, pItemTypeForeceChange);
+}
+
 TEST_F(PuzzleScreen, PropsTakeEffectBeforeTheFirstMove) {
     begin(STEP_LEVEL, 1, {110000107, 110000102, 110000105});
     EXPECT_EQ(level().combat.stepsLeft(), level().level.gateStep + 3);

@@ -53,18 +53,17 @@ void LevelScreen::touchEnded() {
 }
 
 void LevelScreen::swapCells(Cell a, Cell b) {
-    if (boosters->useItemType == pItemTypeForeceChange) {
-        useBooster(pItemTypeForeceChange, a, b);
-    } else if (act([&] { return combat.swap(a, b); })) {
-        RookieGuider2(Moment::Swapped);
-    } else {
-        select({});
-        gameState = Busy;
-        board->bounce(a, b);
-        after(2 * SWAP_SECONDS, [this] {
-            if (gameState == Busy) gameState = Playing;
-        });
+    const bool forced = boosters->useItemType == pItemTypeForeceChange;
+    if (forced ? useBooster(pItemTypeForeceChange, a, b) : act([&] { return combat.swap(a, b); })) {
+        if (!forced) RookieGuider2(Moment::Swapped);
+        return;
     }
+    select({});
+    gameState = Busy;
+    board->bounce(a, b);
+    after(2 * SWAP_SECONDS, [this] {
+        if (gameState == Busy) gameState = Playing;
+    });
 }
 
 }  // namespace puzzle
