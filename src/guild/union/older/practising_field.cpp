@@ -169,8 +169,8 @@ private:
 
     void deploy(int place) {
         if (refused(whyNoNewPupils())) return;
-        if (!checkGold(PRACTISING_PLACES[size_t(place - 1)].price)) return;
         if (calendarOf(gameTime()).hour < PRACTICE_OPENS_AT) return showTip("主公，请早上7点以后再来训练武将");
+        if (!checkGold(PRACTISING_PLACES[size_t(place - 1)].price)) return;
         if (!pupilAt(place)) openView<PractisingPlaceView>(place);
     }
 
