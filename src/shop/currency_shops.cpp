@@ -127,8 +127,9 @@ private:
     int64_t renewalCost() const { return paidRenewalPrice(shop()); }
 
     void offerRenewal() {
-        showEnterTip("本次刷新需消耗" + std::to_string(renewalCost()) + "金币", {},
-                     whileOpen(&CurrencyShopsView::renew));
+        showEnterTip("本次刷新需消耗" + std::to_string(renewalCost()) + "金币", {}, whileOpen([this, asked = offers] {
+                         if (!gotNewStock(asked)) renew();
+                     }));
     }
 
     void renew() {

@@ -9,6 +9,7 @@
 #include "profile/event_flags.h"
 #include "shop/prices.h"
 #include "ui/display.h"
+#include "ui/toast.h"
 
 int64_t balanceOf(int currency) {
     constexpr int INSTANCE_COINS = 5, LUCKY_POINTS = 6;
@@ -54,6 +55,12 @@ void ShopOffer::showInList(Node& cell) const {
     cell.child("offer")->visible = !sold;
     cell.child("soldOut")->visible = sold;
     showOn(*cell.child(sold ? "soldOut" : "offer"));
+}
+
+bool gotNewStock(const std::vector<ShopOffer>& offers) {
+    const bool isNew = !std::ranges::all_of(offers, &ShopOffer::isCurrent);
+    if (isNew) showTip("商店刚刚自动刷新过");
+    return isNew;
 }
 
 std::vector<ShopOffer> offersOf(int shop) {

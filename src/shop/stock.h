@@ -27,3 +27,6 @@ struct ShopOffer {
     void showInList(Node& cell) const;
 };
 std::vector<ShopOffer> offersOf(int shop);
+// Tells the player if the shop has got new stock since it had these offers. A question about paying for new stock may
+// have been open meanwhile.
+bool gotNewStock(const std::vector<ShopOffer>& offers);

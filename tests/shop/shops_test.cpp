@@ -149,9 +149,13 @@ TEST_F(ShopsTest, OffersSellOnceAndRenewForCoinsOrAtTheirHour) {
 
     press("SMGui2001_01");
     buy();
+    give("mBasicInfo", "Money", 2000);
+    press("立即刷新");
     hostClock.advance(6 * 3600);
     until("下次刷新时间:00:00:00", 90);
     EXPECT_TRUE(until([&] { return !sees("已售罄"); }, 1));
+    press("确定");
+    EXPECT_TRUE(sees("自动刷新") && basic().Money >= 2000) << "nobody pays for what the hour has just brought";
 }
 
 TEST_F(ShopsTest, AnOfferClosesWhenOtherGoodsTakeItsPlace) {

@@ -168,8 +168,8 @@ private:
     void offerRenewal() {
         const int currency = shop <= SENIOR_BLACK_SHOP ? PAID_IN_DIAMONDS : PAID_IN_COINS;
         const int64_t price = paidRenewalPrice(stockOf(shop));
-        auto renew = whileOpen([this, currency, price, renewed = shop] {
-            if (!canPayInTown(currency, price)) return;
+        auto renew = whileOpen([this, currency, price, renewed = shop, asked = offers] {
+            if (gotNewStock(asked) || !canPayInTown(currency, price)) return;
             fill(refreshShopByShopTypeCallback, [](int64_t error) {
                 if (!refused(error, {}, "错误代码")) showTip("刷新成功");
             });
