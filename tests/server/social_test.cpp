@@ -73,15 +73,17 @@ TEST_F(ServerTest, AllPlayersFightTheSameWorldBoss) {
     EXPECT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), ERROR_KNOWN) << "before stage 300";
     basic().HistoryMaxMap = 100301;
     ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), 0);
-    ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossUpload", Value{{"finish", 2}, {"damage", 200000 * 3 + 7}}, 0,
+    ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossUpload", Value{{"finish", 2}, {"damage", 300000 * 3 + 7}}, 0,
                   Value::array({line.fightStrenth * 3 + 7, Value::array({1001})})),
               0);
     const Value& boss = extra["data"][1];
-    EXPECT_EQ(boss["playerData"]["selfData"]["damage"], 200000);
+    EXPECT_EQ(boss["playerData"]["selfData"]["damage"], 300000);
     EXPECT_EQ(boss["playerData"]["playerData"].size(), 50u);
     EXPECT_GT(boss["bossData"]["WorldBossHP"], 0);
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossReward", 1), 0);
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossReward", 1), ERROR_KNOWN);
+    EXPECT_EQ(ask(SYS_INSTANCE, "worldBossReward", 2), 0);
+    EXPECT_EQ(player->goodsCount(520002), 2) << "the bonus also raises a reward of one piece";
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossDailySign", 1), 0);
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossSevenDaySign"), 0);
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossSevenDaySign"), ERROR_KNOWN);
