@@ -6,6 +6,7 @@
 #include "profile/vip_tables.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
+#include "ui/toast.h"
 #include "ui/view.h"
 
 namespace {
@@ -56,7 +57,9 @@ bool checkMoney(int64_t price) {
 void showCutTimeTip(int dungeon) {
     const int64_t price = dragonStrikePrice(dungeon, GetBasicInfo().unit);
     ShowGoldCostTip("是否花费钻石立即击杀？", price, {}, [=] {
-        if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
+        // The enemy may have fallen since the question was asked.
+        if (GetDungeon().isKillOver(dungeon)) showTip("当前地城的怪物已被击杀");
+        else if (checkGold(price)) GetDungeon().DungeonCutTime(dungeon);
     });
 }
 
