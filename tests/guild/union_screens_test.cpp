@@ -50,6 +50,7 @@ TEST_F(UnionMemberTest, NothingIsAskedForWhatHasReachedItsLimit) {
     open("MyUnionLayer_init");
     until("已满级", 2);
     tap("建设");
+    EXPECT_FALSE(sees("提升军团等级"));
     tap("前往捐献");
     tap("donate2");
     EXPECT_TRUE(sees("今日捐献次数已达上限")) << screen();

@@ -51,6 +51,7 @@ public:
         child("review")->visible = CheckPermission(RIGHT_REVIEW);
         child("waiting")->visible = !holder.requestInfo.empty();
         child<Button>("leave")->setText(CheckPermission(RIGHT_DISSOLVE) ? "解散军团" : "退出军团");
+        if (own().level >= topUnionLevel()) child<Label>("use1")->set("每日可捐献5次，获得军团币。");
         showMembers();
         showRanking();
         showLog();
