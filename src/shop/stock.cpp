@@ -59,7 +59,7 @@ void ShopOffer::showInList(Node& cell) const {
 
 bool gotNewStock(const std::vector<ShopOffer>& offers) {
     const bool isNew = !std::ranges::all_of(offers, &ShopOffer::isCurrent);
-    if (isNew) showTip("商店刚刚自动刷新过");
+    if (isNew) showTip("商店已自动刷新，无需付费");
     return isNew;
 }
 
