@@ -199,6 +199,15 @@ TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {
     EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
 }
 
+TEST_F(OlderHeroes, TheDestinysPriceFollowsThePlayersLevel) {
+    open("gui0603Init", 1001);
+    auto price = [] { return director().scene()->child("draw")->child<Label>("price")->words(); };
+    const std::string before = price();
+    give("mBasicInfo", "RoleLV", basic().RoleLV + 20);
+    pass(.1);
+    EXPECT_NE(price(), before);
+}
+
 TEST_F(OlderHeroes, AFingerThatLeavesAnItemFeedsNoMore) {
     give("mPackageMgr", "Count", 300, 500001);
     give("mCardMgr", "Level", 1, 1001);

@@ -29,6 +29,8 @@ public:
         fill(handleRefine, &DestinyView::drawn);
         fill(handleSaveRefineResult, &DestinyView::taken);
         runTopBar(*this);
+        // The top bar sells coins, and its menu leads to tasks that raise the player's level and with it the price.
+        watch(GetBasicInfo(), &DestinyView::showPrice);
         for (int kind = 1; kind <= 6; ++kind)
             child<Sprite>("element" + std::to_string(kind))->show(GetCardChartFlag(kind));
     }
@@ -44,13 +46,14 @@ public:
         child("none")->visible = !next;
         if (next) fillColumn(*child("next"), *next, now);
         child<Button>("take")->enabled = offer().has_value();
-        child("draw")->child<Label>("price")->set(moneyPriceText(price()));
+        showPrice();
         strip->refreshCardTableView(hero);
     }
 
 private:
     const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
     int64_t price() const { return refinePrice(record()->DataID, GetBasicInfo().unit.RoleLV); }
+    void showPrice() { child("draw")->child<Label>("price")->set(moneyPriceText(price())); }
 
     // Returns the new values that the player hasn't accepted yet. The server stores them.
     std::optional<DestinyValues> offer() const {
