@@ -9,25 +9,25 @@
 
 namespace puzzle {
 
-static const char* const FILE_NAME = "LevelRecord.d";
+static std::string fileName() { return serverPrefix() + "LevelRecord.d"; }
 
 void levelInfoWriteIntoFile(Value level) {
     level["curTime"] = gameTime();
     level["playerId"] = g_client.GetPlayerId();
     level["serverId"] = GetCurrServerInfo().uuid;
-    level["world"] = idIsShownTo();
-    Lua_WriteData(FILE_NAME, level);
+    Lua_WriteData(fileName(), level);
 }
 
 void uploadLevelRecord() {
-    Value level = Lua_ReadData(FILE_NAME);
+    Value level = Lua_ReadData(fileName());
     if (integer(field(level, "playerId")) != g_client.GetPlayerId() ||
-        integer(field(level, "serverId")) != GetCurrServerInfo().uuid || text(field(level, "world")) != idIsShownTo())
+        integer(field(level, "serverId")) != GetCurrServerInfo().uuid)
         return;
-    for (const char* place : {"playerId", "serverId", "world"}) level.erase(place);
+    level.erase("playerId");
+    level.erase("serverId");
     GetMapMgr().sendServer("upload", level);
 }
 
-void forgetLevelRecord() { removeLocalData(FILE_NAME); }
+void forgetLevelRecord() { removeLocalData(fileName()); }
 
 }  // namespace puzzle

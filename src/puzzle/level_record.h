@@ -5,8 +5,8 @@
 
 namespace puzzle {
 
-// Stores a level's result on the device, in place of the last one. `level` holds `wayPoint`, `PVEScore`, `itemCost`,
-// `costStep`, `lastStep` and `costTime`, and for an activity `collected`.
+// Stores a level's result on the device, in place of the last one for the same server. `level` holds `wayPoint`,
+// `PVEScore`, `itemCost`, `costStep`, `lastStep` and `costTime`, and for an activity `collected`.
 void levelInfoWriteIntoFile(Value level);
 
 // Uploads the stored result again if it belongs to this player and this server. Called after each login.

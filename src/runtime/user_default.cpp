@@ -6,11 +6,8 @@
 
 UserDefault LuaUserDefault;
 
-// The settings for a friend's server also name the server. Otherwise they would mix with those for the player's own
-// world, because the first player of each server has the same id.
 void UserDefault::resetPath(int64_t playerId) {
-    const std::string& server = idIsShownTo();
-    Path = playerId ? (server.empty() ? "" : server + "_") + std::to_string(playerId) + "_" : "";
+    Path = playerId ? serverPrefix() + std::to_string(playerId) + "_" : "";
 }
 
 std::string UserDefault::resetKey(const std::string& key) const {

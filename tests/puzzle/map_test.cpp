@@ -87,14 +87,15 @@ TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
     --g_client.status.playerId;
     EXPECT_TRUE(keptAfterSending());
-    showIdTo("a friend's server");
-    levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
-    showIdTo("");
-    EXPECT_TRUE(keptAfterSending()) << "the result belongs to another world";
 
     levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
     levelUploadAnswered(500, {});
     EXPECT_FALSE(Lua_ReadData("LevelRecord.d").is_null()) << "a refusal keeps it";
+    showIdTo("a friend's server");
+    EXPECT_TRUE(keptAfterSending()) << "the result belongs to the player's own world";
+    levelInfoWriteIntoFile({{"wayPoint", 1002}, {"PVEScore", 9000}});
+    showIdTo("");
+    EXPECT_EQ(field(Lua_ReadData("LevelRecord.d"), "wayPoint"), 1001) << "each server has a result of its own";
     EXPECT_FALSE(keptAfterSending());
 }
 

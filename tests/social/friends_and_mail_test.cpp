@@ -269,6 +269,7 @@ TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {
         ASSERT_TRUE(driver.until("挂机"));
         EXPECT_EQ(elsewhere.population.real().size(), 1u);
         EXPECT_EQ(game.server->lastPlayer(), 0);
+        EXPECT_NE(LuaUserDefault.Path, std::to_string(elsewhere.lastPlayer()) + "_") << "the settings of the own world";
     }
     std::filesystem::remove_all(folder);
 }
