@@ -4,7 +4,6 @@
 #include "engine/director.h"
 #include "engine/pictures.h"
 #include "engine/sideways.h"
-#include "home/town/town.h"
 #include "host/log.h"
 #include "items/package_mgr.h"
 #include "runtime/repository.h"
@@ -38,7 +37,6 @@ std::optional<TipText> textOf(const TipData& data) {
     if (!isThing(kind)) return TipText{{RewardTypeName(kind), RewardTypeNote(kind), RewardTypePic(kind)}};
     TipText text{lookOf(data.ID).value_or(ThingLook{})};
     if (kind != CARD) text.look.star = 0, text.count = heldCount(data.ID);
-    if (kind == EQUIPMENT && gui01_Table->gameLayer) text.look.note += "行军中穿戴。";  // the town has no use for it
     return text;
 }
 
