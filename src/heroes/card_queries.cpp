@@ -210,10 +210,8 @@ static std::vector<int64_t> rankOf(cardMgr& heroes, const CardInfo& hero, const 
     if (query.sort == SORT_QUALITY) return {-unit.Quality};
     if (query.sort == SORT_STAR) return {-hero.heroInfo->Star};
     if (query.sort == SORT_DAMAGE) return {};
-    ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
-    bool marches = army && std::count(army->CardID.begin(), army->CardID.begin() + 6, hero.UUID) > 0;
-    return {
-        !chosen, !marches, -unit.Level, -unit.Quality, -hero.heroInfo->Star, -heroes.GetCardFightStrenth(hero.UUID)};
+    const bool fights = std::ranges::count(GetAllCardsInAllMission(), hero.UUID) > 0;
+    return {!chosen, !fights, -unit.Level, -unit.Quality, -hero.heroInfo->Star, -heroes.GetCardFightStrenth(hero.UUID)};
 }
 
 CardList cardMgr::GetAllCardsInfo(const CardQuery& query) {

@@ -9,6 +9,7 @@
 #include "items/equipment/equipment_stats.h"
 #include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
+#include "modes/campaign/campaign_rules.h"
 #include "net/player.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
@@ -120,6 +121,8 @@ TEST_F(Heroes, ListsSortAndFilter) {
 
     auto unowned = GetCardMgr().GetAllCardsInfo({.withUnowned = true}).unowned;
     EXPECT_EQ(unowned.size(), NoGetCardData.size() - 3);
+    GetArmyMgr().addUnit({.ArmyIndex = ArmyType_Campaign, .CardID = {1004}, .ChangedFlag = 1});
+    EXPECT_EQ(listed({}).front(), 1004) << "the town's campaign has its own line-up now";
 }
 
 TEST_F(Heroes, DestinyTakesTheFirstOfTheLargestValues) {
