@@ -181,7 +181,7 @@ public:
         if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
         // In the town, the dragon soul's level can't exceed the player's role level. The main screen has no such limit.
-        if (older && ensign().Level == GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
+        if (older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
     }
 

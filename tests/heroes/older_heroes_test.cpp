@@ -105,6 +105,17 @@ TEST_F(OlderHeroes, TheListMarksTheHeroesOfTheTownsCampaign) {
     EXPECT_FALSE(sees("出征")) << "he marches only on the main screen";
 }
 
+TEST_F(OlderHeroes, TheTownRaisesNoDragonSoulAboveThePlayersLevel) {
+    give("mPackageMgr", "Count", 999, 520005);
+    for (int64_t level : {50, 60}) {  // the main screen can raise it further
+        give("mCardMgr", "Level", level, GetEnsignFriendUUID());
+        open("gui50Init");
+        tap("levelUp");
+        EXPECT_TRUE(sees("龙魂技等级不能超过主公等级")) << level << screen();
+        pass(3);
+    }
+}
+
 TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     open("gui30Init", 1001);
     tap("raise");
