@@ -2,7 +2,7 @@
 
 #include "dialogs/chest_tip.h"
 #include "dialogs/reward.h"
-#include "modes/campaign/campaign_rules.h"
+#include "modes/campaign/campaign_keys.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/feature_gates.h"
@@ -152,6 +152,4 @@ private:
 }  // namespace
 
 void gui15Init(int tab) { openView<OlderTaskView>(tab); }
-std::string whyDailyTasksAreShut() {
-    return GetIsOpen_Task1() ? "" : "通关征战" + stageNumberText(missionOfKey(OpenMap_Task1)) + "开启";
-}
+std::string whyDailyTasksAreShut() { return GetIsOpen_Task1() ? "" : "通关征战3-9开启"; }
