@@ -308,6 +308,9 @@ TEST_F(FightScreens, TheAdviceLeadsToAHeroWhoseSkillsCanRise) {
         tap("武将技能");
         EXPECT_EQ(gui30Data->cardUUID, behind);
     }
+    for (int slot = 1; slot <= 6; ++slot) give("mCardMgr", "Skill" + std::to_string(slot) + "Lv", 5, 1003);
+    showStrengthPrompt(100405, [] {});
+    EXPECT_TRUE(sees("已达主公等级")) << screen();
 }
 
 TEST_F(FightScreens, ALostArenaFightShowsPointsByTheVipLevel) {

@@ -37,14 +37,12 @@ public:
         constexpr int64_t YOUNG_ENSIGN = 8;  // below this level, the dragon soul is the best thing to improve
         on("QVMenu38_01", &View::close);
         on("QVMenu38_02", [this] { leaveFor([] { gui50Init(); }, false); });
-        on("QVMenu38_03",
-           [this] { leaveFor([raise = raise, hero = heroToRaise()] { openDevelopment(raise, hero); }, true); });
+        on("QVMenu38_03", [this] { leaveFor([raise = raise] { openDevelopment(raise.tab, raise.hero); }, true); });
         on("QVMenu38_04", [this] { leaveFor([] { gui09Init(1, 0); }, true); });
         on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
         on("QVMenu38_06",
            [this] { this->fightAnyway ? leaveFor(this->fightAnyway, false) : showTopRankArmyInfo(strongest()); });
-        const CardRecord* ensign = GetCardMgr().GetFlag();
-        showWays(!ensign || ensign->Level < YOUNG_ENSIGN ? 1 : heroToRaise() ? 2 : 3);
+        showWays(GetEnsignLevel() < std::min(YOUNG_ENSIGN, GetRoleLV()) ? 1 : 2);
         compare();
     }
 
@@ -57,44 +55,41 @@ private:
         else goHome(MissionType_None, way);
     }
 
-    // Returns the best tab for improving heroes. Heroes can't have a higher level than the player. If all have reached
-    // it, skills are the next best.
-    static DevelopmentTab nextRaise() {
-        const auto atCap = [](int64_t hero) { return GetCardMgr().getUnit(hero)->Level >= GetRoleLV(); };
-        const bool allAtCap = std::ranges::all_of(heroesOfLineUp(ArmyType_Campaign), atCap);
-        return allAtCap && whyDevelopmentIsShut(DEVELOP_SKILLS).empty() ? DEVELOP_SKILLS : DEVELOP_LEVELS;
-    }
-
-    // Returns the first hero of the line-up whose level or skills can still rise; 0 if there is none.
-    int64_t heroToRaise() const {
-        const auto canRise = [this](int64_t uuid) {
-            const CardRecord& hero = *GetCardMgr().getUnit(uuid);
-            if (raise == DEVELOP_LEVELS) return hero.Level < GetRoleLV();
-            for (int64_t slot = 1; slot <= getCardStar(hero.DataID); ++slot)
-                if (const int64_t level = hero.SkillLv[size_t(slot - 1)];
-                    level > 0 && level < std::min(hero.Level, topSkillLevel(slot)))
-                    return true;
-            return false;
-        };
+    struct Raise {
+        DevelopmentTab tab;
+        int64_t hero;  // 0 if no hero can rise before the player does
+    };
+    // Returns the first hero of the line-up whose level can rise, or else the first one with a skill that can.
+    // Experience raises no hero above the player's level.
+    static Raise nextRaise() {
         const auto heroes = heroesOfLineUp(ArmyType_Campaign);
-        const auto found = std::ranges::find_if(heroes, canRise);
-        return found == heroes.end() ? 0 : *found;
+        for (int64_t hero : heroes)
+            if (GetCardMgr().getUnit(hero)->Level < GetRoleLV()) return {DEVELOP_LEVELS, hero};
+        if (whyDevelopmentIsShut(DEVELOP_SKILLS).empty())
+            for (int64_t hero : heroes)
+                for (int64_t slot = 1; slot <= 6; ++slot)
+                    if (skillCanRise(*GetCardMgr().getUnit(hero), slot)) return {DEVELOP_SKILLS, hero};
+        return {DEVELOP_LEVELS, 0};
     }
 
-    // Shows the ways to become stronger. For a way that is still locked, the window says when it opens.
+    // Shows the ways to become stronger, and recommends the first open one from `best` on. For a way that is still
+    // locked, the window says when it opens.
     void showWays(int best) {
-        if (raise == DEVELOP_SKILLS) {
+        if (raise.tab == DEVELOP_SKILLS) {
             child("way2")->child<Label>("name")->set("武将技能");
             child("way2")->child<Label>("note")->set("绝技越练越强");
         }
-        const std::array why{whyBuildingIsShut(Building_LHQH), whyDevelopmentIsShut(raise),
-                             whyBuildingIsShut(Building_ZBQG), std::string()};
+        std::array why{whyBuildingIsShut(Building_LHQH), whyDevelopmentIsShut(raise.tab),
+                       whyBuildingIsShut(Building_ZBQG), std::string()};
+        if (why[1].empty() && !raise.hero) why[1] = "已达主公等级";
         for (int way = 1; way <= std::ssize(why); ++way) {
             const std::string& reason = why[size_t(way - 1)];
             auto button = child<Button>("way" + std::to_string(way));
             button->enabled = reason.empty();
             button->child("first")->visible = way == best && reason.empty();
-            if (!reason.empty()) button->child<Label>("note")->set(reason);
+            if (reason.empty()) continue;
+            button->child<Label>("note")->set(reason);
+            if (way == best) ++best;
         }
     }
 
@@ -121,7 +116,7 @@ private:
         child<Button>("lineUp")->setText("继续挑战");
     }
 
-    const DevelopmentTab raise = nextRaise();
+    const Raise raise = nextRaise();
     const MissionType mode;
     const FightOutcome outcome;
     const std::function<void()> fightAnyway;

@@ -9,6 +9,11 @@
 constexpr int64_t TOP_QUALITY = 26, TOP_EXPERIENCE_LEVEL = 150, TOP_SOUL = 45;
 // The highest level of a skill. Slot 1 is the stunt, which the main screen raises with skill books.
 constexpr int64_t topSkillLevel(int64_t slot) { return slot == 1 ? CardMaxSkillLevel : 150; }
+// True if the skill in this slot can rise. Its level can't exceed the hero's.
+inline bool skillCanRise(const CardRecord& hero, int64_t slot) {
+    return slot <= getCardStar(hero.DataID) &&
+           hero.SkillLv.at(size_t(slot - 1)) < std::min(hero.Level, topSkillLevel(slot));
+}
 
 // The row of the next step of quality; the last row at the highest quality.
 inline Row<UpgradeRow> upgradeRow(const CardRecord& hero) {

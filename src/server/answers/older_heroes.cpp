@@ -118,8 +118,8 @@ void upSkill(Request& request) {
     BasicRecord& basic = *request.player.basic;
     const int64_t slot = request.integer(2);
     request.need(slot >= 1 && slot <= getCardStar(card.DataID), ERROR_INDEX);
-    int64_t& level = card.SkillLv.at(size_t(slot - 1));
-    request.need(level < std::min(card.Level, topSkillLevel(slot)));
+    request.need(skillCanRise(card, slot));
+    int64_t& level = card.SkillLv[size_t(slot - 1)];
     refillSkillPoints(basic);
     request.pay(&BasicRecord::SkillPoint, 1);
     request.payMoney(Repository.Expend[level + 1]->SkillExpend[size_t(slot - 1)]);
