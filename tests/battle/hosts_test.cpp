@@ -13,6 +13,7 @@
 #include "battle/view/fight_drops.h"
 #include "battle/view/fight_result.h"
 #include "battle/view/older_host.h"
+#include "battle/view/round_label.h"
 #include "dialogs/sound_switches.h"
 #include "engine/audio.h"
 #include "fight.h"
@@ -311,6 +312,18 @@ TEST_F(FightScreens, TheAdviceLeadsToAHeroWhoseSkillsCanRise) {
     for (int slot = 1; slot <= 6; ++slot) give("mCardMgr", "Skill" + std::to_string(slot) + "Lv", 5, 1003);
     showStrengthPrompt(100405, [] {});
     EXPECT_TRUE(sees("已达主公等级")) << screen();
+}
+
+TEST_F(FightScreens, TheMarchIsAdvisedToTakeOnlyHeroesWhoCanJoinIt) {
+    give("mCardMgr", "DataID", 50400025, 1003);
+    for (int64_t marching : {1001, 1003}) give("mCardMgr", "TempLevel", CardMaxTempLevel, marching);
+    for (auto [resting, advised] :
+         {std::pair(50400025, false), {50500025, true}, {50200013, false}, {50300004, true}}) {
+        give("mCardMgr", "DataID", resting, 1004);
+        give("mCardMgr", "isWork", 1, 1004);
+        pass(.1);
+        EXPECT_EQ(adviceForStage().words == std::string("换上高星武将"), advised) << resting;
+    }
 }
 
 TEST_F(FightScreens, ALostArenaFightShowsPointsByTheVipLevel) {

@@ -38,8 +38,13 @@ Advice adviceForStage() {
     if (std::ranges::any_of(marching, affordsLevel)) return levels;
     int weakest = 6;
     for (const CardRecord* hero : marching) weakest = std::min(weakest, getCardStar(hero->DataID));
-    for (const HeroEntry& hero : heroesOf(HEROES_RESTING))
-        if (getCardStar(hero.data()->ID) > weakest) return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
+    for (const HeroEntry& hero : heroesOf(HEROES_RESTING)) {
+        // Two copies of a hero can't march together, so a copy can only replace the other one.
+        const auto copy = std::ranges::find_if(
+            marching, [&](const CardRecord* other) { return sameHero(other->DataID, hero.data()->ID); });
+        if (getCardStar(hero.data()->ID) > (copy == marching.end() ? weakest : getCardStar((*copy)->DataID)))
+            return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
+    }
     if (whyCityReturnIsShut().empty()) return {"回城强化武将", SMGui30_01};
     return levels;
 }
