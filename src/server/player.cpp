@@ -144,14 +144,12 @@ int64_t ServerPlayer::freeItemPlaces() const {
     return free;
 }
 
-bool ServerPlayer::addItem(int64_t dataId, double luck, bool evenIfFull) {
-    if (!evenIfFull && freeItemPlaces() <= 0) return false;
+ItemRecord& ServerPlayer::addItem(int64_t dataId, double luck) {
     ItemRecord item;
     item.UUID = ++basic->ItemUUID;
     item.DataID = dataId;
     item.SubClassVal = rollBetween(Repository.Item[dataId]->MinStatsID, Repository.Item[dataId]->MaxStatsID, luck);
-    items.add(item);
-    return true;
+    return items.add(item);
 }
 
 int64_t ServerPlayer::goodsCount(int64_t dataId) const {

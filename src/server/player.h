@@ -115,9 +115,9 @@ public:
     CardRecord& addCard(int64_t dataId);
     void addGoods(int64_t dataId, int64_t count);
     int64_t freeItemPlaces() const;  // worn equipment takes no place in the bag
-    // Adds a piece of equipment. Returns false if the bag is full, unless `evenIfFull` is set. `luck`, from 0 to 1,
-    // decides how good the piece's own bonus is.
-    bool addItem(int64_t dataId, double luck, bool evenIfFull = false);
+    // Adds a piece of equipment, even if the bag is full. `luck`, from 0 to 1, decides how good the piece's own bonus
+    // is.
+    ItemRecord& addItem(int64_t dataId, double luck);
     int64_t goodsCount(int64_t dataId) const;
     int vipLevel() const { return GetVipLevel(basic.read()); }
 

@@ -115,10 +115,12 @@ void Request::needPlaces(int64_t pieces) {
     refuse(BAG_FULL, pieces > 1 ? "装备背包需要" + std::to_string(pieces) + "个空位" : "装备背包已满");
 }
 
+static bool isEquipment(const Reward& reward) { return reward.kind == EQUIP || reward.kind == EQUIPMENT; }
+
 void Request::needPlaces(const std::vector<Reward>& rewards) {
     int64_t pieces = 0;
     for (const Reward& one : rewards)
-        if (one.kind == EQUIP || one.kind == EQUIPMENT) pieces += one.count;
+        if (isEquipment(one)) pieces += one.count;
     if (pieces > 0) needPlaces(pieces);
 }
 
@@ -150,12 +152,10 @@ void Request::reward(const Reward& reward) {
     } else if (kind == CARD) {
         for (int64_t n = 0; n < count; ++n) player.addCard(id);
         list({id, 0, count});
-    } else if (kind == EQUIP || kind == EQUIPMENT) {
-        int64_t given = 0;
-        while (given < count && player.addItem(id, server.real(), overfillsBag)) ++given;
-        if (given > 0) list({id, given});
-        if (given > 0 && !overfillsBag) player.knowsOfFullBag = false;
-        if (given < count) bagWasFull |= !std::exchange(player.knowsOfFullBag, true);
+    } else if (isEquipment(reward)) {
+        if (player.freeItemPlaces() > 0) player.knowsOfFullBag = false;
+        for (int64_t n = 0; n < count; ++n) player.addItem(id, server.real());
+        list({id, count});
     } else if (kind == INSTANCE_COIN) {
         player.addGoods(CoinGoodsID.instanceCoin, count);
         list({0, count});
@@ -180,6 +180,15 @@ void Request::rewardCoin(const coin& amount) {
 }
 
 void Request::rewardDrop(int64_t drop) { reward(rollDrop(drop, server.random)); }
+
+void Request::rewardLoot(const std::vector<Reward>& loot) {
+    for (Reward one : loot) {
+        const int64_t found = one.count;
+        if (isEquipment(one)) one.count = std::clamp<int64_t>(player.freeItemPlaces(), 0, found);
+        reward(one);
+        if (one.count < found) bagWasFull |= !std::exchange(player.knowsOfFullBag, true);
+    }
+}
 
 void Request::sumUpRewards() {
     if (!extra.contains("rewardTab")) return;

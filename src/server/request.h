@@ -72,13 +72,14 @@ public:
     void needPlaces(const std::vector<Reward>& rewards);  // the same for the equipment among these rewards
 
     // ---- Rewards, given to the player and listed in `rewardTab`
-    // Equipment among the rewards is lost if the bag is full, unless this is set. Set it for equipment that a screen
-    // has promised and that the player can't claim later.
-    bool overfillsBag = false;
+    // Equipment also comes into a full bag. If the player can claim the rewards later, call `needPlaces` first.
     void reward(const Reward& reward);
     void reward(const std::vector<Reward>& rewards);  // gives several rewards, such as those of a `RewardTable`
     void rewardCoin(const coin& amount);
     void rewardDrop(int64_t drop);
+    // Gives what the player finds by chance and no screen has promised. Equipment is lost if the bag is full, and the
+    // player is told so.
+    void rewardLoot(const std::vector<Reward>& loot);
     void sumUpRewards();  // lists each kind of reward only once in the answer
 
 private:

@@ -16,7 +16,7 @@ constexpr int64_t SWORD = 10014102, HELMET = 10024102;  // two purple pieces of 
 }
 
 TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
-    ASSERT_TRUE(player->addItem(SWORD, .5) && player->addItem(SWORD, 1) && player->addItem(HELMET, 0));
+    player->addItem(SWORD, .5), player->addItem(SWORD, 1), player->addItem(HELMET, 0);
     const int64_t first = 100000001, second = first + 1, helmet = first + 2;
     EXPECT_GT(player->items[second].SubClassVal, player->items[first].SubClassVal);
     const int64_t naked = player->armies.read(ArmyType_TopStrength)->fightStrenth;
@@ -30,7 +30,7 @@ TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
     EXPECT_EQ(ask(SYS_ITEMGROUP, "equipe", 1003, 1, first), ERROR_KNOWN) << "the third column opens at stage 150";
 
     EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first}), ERROR_KNOWN) << "a worn piece can't be taken apart";
-    ASSERT_TRUE(player->addItem(SWORD, 0));
+    player->addItem(SWORD, 0);
     auto row = Repository.Item[SWORD];
     EXPECT_EQ(ask(SYS_ITEM, "decompose", Value{first + 3}), 0);
     EXPECT_EQ(extra["rewardTab"]["goods"], Value::array({{row->DecomposeGoodsID, row->DecomposeNumber}}));
@@ -46,7 +46,7 @@ TEST_F(ServerTest, PiecesAreWornRefinedAndTakenApart) {
 // The guide asks for this at stage 90 already, ten stages before the player can put equipment on. The bag may be full
 // by then.
 TEST_F(ServerTest, AWeaponIsKeptForTheGuideWhileOtherPiecesAreTakenApart) {
-    ASSERT_TRUE(player->addItem(SWORD, 0) && player->addItem(HELMET, 0));
+    player->addItem(SWORD, 0), player->addItem(HELMET, 0);
     const int64_t sword = 100000001, helmet = sword + 1;
     basic().RookieStep = STEP_EQUIP;
     EXPECT_EQ(ask(SYS_ITEM, "decompose", Value::array({helmet, sword})), ERROR_KNOWN);
@@ -54,7 +54,7 @@ TEST_F(ServerTest, AWeaponIsKeptForTheGuideWhileOtherPiecesAreTakenApart) {
     EXPECT_EQ(ask(SYS_ITEM, "decompose", Value::array({helmet})), 0);
 
     player->items.remove(sword);
-    while (player->addItem(HELMET, 0)) continue;
+    fillBag(HELMET);
     settleStep(*player);
     EXPECT_NE(player->items.all().rbegin()->second.DataID, HELMET) << "a missing weapon also comes into a full bag";
 }

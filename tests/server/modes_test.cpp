@@ -10,6 +10,7 @@
 #include "profile/event_flags.h"
 #include "quests/task_ids.h"
 #include "quests/task_record.h"
+#include "server/answers/mails.h"
 #include "server/request.h"
 #include "server_test.h"
 #include "social/friend_record.h"
@@ -141,7 +142,7 @@ TEST_F(ServerTest, GuardBossesFallOnceAndAreSwept) {
 TEST_F(ServerTest, ASweepsEquipmentWaitsForRoomInTheBag) {
     for (const bool returns : {false, true}) {
         basic().MaxMap = STAGE_KEY + 301, basic().MaxMap2 = BOSS_KEY + 1, basic().Money = 150;
-        while (player->addItem(10014102, 0)) continue;
+        fillBag();
         player->items.remove(player->items.all().begin()->first);
         ASSERT_EQ(ask(SYS_CITYMAP, "clean", 1, 3), 0);
         hostClock.advance(900);
@@ -156,7 +157,7 @@ TEST_F(ServerTest, ASweepsEquipmentWaitsForRoomInTheBag) {
 
 TEST_F(ServerTest, PromisedEquipmentAlsoComesIntoAFullBag) {
     constexpr int64_t BOSS = BOSS_KEY + 2, MINE_TASK = 12;
-    while (player->addItem(10014102, 0)) continue;
+    fillBag();
     const int64_t held = std::ssize(player->items.all());
     basic().MaxMap = STAGE_KEY + 101, basic().MaxMap2 = BOSS, player->cards[1001].TempLevel = 1000;
     ASSERT_EQ(ask(SYS_CITYMAP, "readyGo", BOSS), 0);
@@ -167,6 +168,10 @@ TEST_F(ServerTest, PromisedEquipmentAlsoComesIntoAFullBag) {
     player->tasks[GuideTaskID(MINE_TASK)].Have = 1, player->tasks[GuideTaskID(MINE_TASK)].Count = 0;
     ASSERT_EQ(ask(SYS_TASK, "getGuideTaskReward", GuideTaskID(MINE_TASK)), 0);
     EXPECT_EQ(std::ssize(player->items.all()), held + 4);
+    MailRecord mail{.itemId = 10014102, .item_count = 1};
+    mail.type = MAIL_TYPE_SYS;
+    ASSERT_EQ(ask(SYS_MAIL, "getOneMail", sendMail(*player, mail).UID, true), 0);
+    EXPECT_EQ(std::ssize(player->items.all()), held + 5);
 }
 
 TEST_F(ServerTest, TheArenaScoresEachFightOnce) {

@@ -208,12 +208,18 @@ TEST_F(RulesTest, AnOperationHasOnlyOneAnswer) {
     EXPECT_EQ(answerTo(SYS_PACKAGE, cGetMessageCode("change")), first);
 }
 
-TEST_F(RulesTest, AnAnswerReportsAFullBagOnce) {
+TEST_F(RulesTest, AFullBagIsReportedOnceUntilAPlaceIsFree) {
+    auto reports = [this](AnswerFunction loot) { return std::ranges::count(told(SYS_TASK, loot), "mItemMgr error"); };
+    const auto one = [](Request& request) { request.rewardLoot({{10012101, 1}}); };
     basic().ItemPackageNum = 1;
     player->keep();
-    const Names names = told(SYS_TASK, [](Request& request) { request.reward({{10012101, 2}, {10022101, 1}}); });
-    EXPECT_EQ(std::ranges::count(names, "mItemMgr error"), 1);
+    EXPECT_EQ(reports([](Request& request) { request.rewardLoot({{10012101, 2}, {10022101, 1}}); }), 1);
     EXPECT_EQ(entries.back()[3]["rewardTab"]["equip"], Value::array({{10012101, 1}}));
+    EXPECT_EQ(reports(one), 0);
+    basic().ItemPackageNum = 2;
+    player->keep();
+    EXPECT_EQ(reports(one), 0) << "the piece has found a place";
+    EXPECT_EQ(reports(one), 1);
 }
 
 TEST_F(RulesTest, TheGameDayTurnsBeforeARequestEvenIfThatIsRefused) {

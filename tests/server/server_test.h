@@ -52,6 +52,9 @@ protected:
         return outcome.code;
     }
     BasicRecord& basic() { return *player->basic; }
+    void fillBag(int64_t piece = 10014102) {
+        while (player->freeItemPlaces() > 0) player->addItem(piece, 0);
+    }
 
     std::unique_ptr<Server> server;
     ServerPlayer* player = nullptr;

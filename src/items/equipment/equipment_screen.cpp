@@ -6,7 +6,6 @@
 #include "engine/frame_room.h"
 #include "heroes/card_mgr.h"
 #include "home/main_scene.h"
-#include "home/town/town.h"
 #include "items/equipment/attribute_layer.h"
 #include "items/equipment/decompose_layer.h"
 #include "items/equipment/equipe_list.h"
@@ -14,6 +13,7 @@
 #include "items/equipment/item_mgr.h"
 #include "items/equipment/strengthen_layer.h"
 #include "items/item_looks.h"
+#include "modes/campaign/conquest_map.h"
 #include "profile/basic_info.h"
 #include "quests/guide/gates.h"
 #include "runtime/openers.h"
@@ -224,11 +224,11 @@ void showEquipmentColumns() {
     if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::COLUMNS);
 }
 
-// In the town, and before the guide opens the equipment tab, the window with the pieces opens over the present screen.
+// Opens the window in which pieces are taken apart. It opens over the present screen if the equipment tab can't be
+// opened, as in the town and at the beginning of the guide.
 void goToDecompose() {
-    if (gui01_Table->gameLayer || !whyEquipmentIsShut().empty()) return showDecomposeLayer();
-    if (!openMainTab(TAB_ITEMS)) return;
-    if (auto view = findView<EquipmentView>()) view->showTab(EquipmentView::BAG);
+    const bool tabOpens = SMGui01_Table->gameLayer && !isFightingBoss() && whyEquipmentIsShut().empty();
+    if (tabOpens && openMainTab(TAB_ITEMS)) findView<EquipmentView>()->showTab(EquipmentView::BAG);
     showDecomposeLayer();
 }
 

@@ -75,7 +75,6 @@ void guardBossUpload(Request& request) {
         request.extra = {
             {"wayPoint", key}, {"finished", won}, {"rewardTab", won ? Value::object() : waysToGrow(player)}};
         if (!won) return;
-        request.overfillsBag = true;
         request.rewardDrop(boss->DisplayID);
         player.notes.of<BossNotes>().kills[key - BOSS_KEY].push_back(
             {request.now, player.armies.read(ArmyType_Normal)->fightStrenth});

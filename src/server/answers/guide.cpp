@@ -188,7 +188,7 @@ void outfitForLesson(ServerPlayer& player, int64_t step) {
     for (auto& [id, column] : player.itemGroups.all())
         if (needsWornWeapon && weapon == 0 && column.ItemID[place] != 0)
             weapon = std::exchange(player.itemGroups[id].ItemID[place], 0);
-    if (weapon == 0 && player.addItem(FIRST_WEAPON, 0, true)) weapon = freePiece(player, FIRST_SLOT.slot);
+    if (weapon == 0) weapon = player.addItem(FIRST_WEAPON, 0).UUID;
     if (needsWornWeapon) player.itemGroups[FIRST_SLOT.column].ItemID[place] = weapon;
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "home/hangup_record.h"
 #include "home/hangup_rules.h"
+#include "items/drops.h"
 #include "modes/campaign/conquest_rules.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
@@ -122,7 +123,7 @@ void march(Request& request, int64_t away) {
             for (int enemy : mission->Monster)
                 if (enemy && request.server.chance(double(mission->KillRate) / 10000)) {
                     player.knowsOfFullBag = true;  // the answer about the absence already reports a full bag
-                    request.rewardDrop(mission->Reward);
+                    request.rewardLoot(rollDrop(mission->Reward, request.server.random));
                 }
     };
     for (int64_t won = stage; won < end; ++won) win(won, 1, 1);

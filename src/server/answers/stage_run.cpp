@@ -3,6 +3,7 @@
 #include "battle/sides.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "items/drops.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
@@ -120,7 +121,8 @@ void killBossDrop(Request& request) {
 
     const coin gold = coin::create(mission->KillCoin, 3);
     request.rewardCoin(gold);
-    if (request.server.chance(double(mission->KillRate) / 10000)) request.rewardDrop(mission->Reward);
+    if (request.server.chance(double(mission->KillRate) / 10000))
+        request.rewardLoot(rollDrop(mission->Reward, request.server.random));
     const Value gained = std::exchange(request.extra, Value::object());
     request.extra["reward"] = gold.getcoinstring2();
     for (const RewardKind kind : {EQUIP, GOODS})

@@ -225,7 +225,6 @@ void getGuideTaskReward(Request& request) {
                  (row->Condition == 0 || (condition && condition->Count == 1)));
     task.Count = 1;
     ++request.player.event(COOL_ROOKIE_REWARD, COOLDOWN_INFI).Flag[GUIDE_TASKS_DONE];
-    request.overfillsBag = true;  // the guide's next task needs the equipment
     request.reward(taskRewards(*row));
 }
 

@@ -7,8 +7,6 @@
 #include "profile/army_mgr.h"
 #include "profile/red_points.h"
 #include "quests/guide/guide_steps.h"
-#include "server/answers/mails.h"
-#include "social/mail_mgr.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -285,24 +283,6 @@ TEST_F(EquipmentTest, AFullBagCanBeEmptiedBeforeTheFirstReturnToTheCity) {
     until("是否前往分解");
     tap("确定");
     EXPECT_TRUE(sees("已选 0 件")) << screen();
-}
-
-TEST_F(EquipmentTest, AFullBagAsksOnceUntilAPlaceIsFree) {
-    tap("武将");
-    auto asksAfterAPiece = [&] {
-        MailRecord mail{.itemId = HALBERD, .item_count = 1};
-        mail.type = MAIL_TYPE_SYS;
-        GetMailMgr().getOneMail(sendMail(*game.server->player(game.server->lastPlayer()), mail).UID, true, 0);
-        pass(1);
-        const bool asks = sees("是否前往分解");
-        if (asks) tap("取消");
-        return asks;
-    };
-    EXPECT_TRUE(asksAfterAPiece());
-    EXPECT_FALSE(asksAfterAPiece());
-    give("mBasicInfo", "ItemPackageNum", 1);
-    EXPECT_FALSE(asksAfterAPiece());
-    EXPECT_TRUE(asksAfterAPiece());
 }
 
 TEST_F(EquipmentTest, PlacesAreSoldUntilThereAreAHundred) {
