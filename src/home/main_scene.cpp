@@ -236,7 +236,9 @@ void SMGui01_init(Node& scene, MissionType previousMode, std::function<void()> r
     GetHangupdMgr().onEarned = showHangupEarned;
     auto start = [&screen, previousMode, ready] {
         begin(screen, previousMode);
-        if (ready) ready();
+        // The loading screen still covers the main screen, and would take a window with it when it closes. A timer of
+        // the main screen only starts after that.
+        if (ready) screen.after(0, ready);
     };
     loadingScene_init(GameScene_init([&screen] { return buildFight(screen); }, start), scene.shared_from_this(),
                       CombatTypeMap);

@@ -96,14 +96,8 @@ TEST_F(TownTest, APlayerOfTheTownStaysOneAfterVisitingTheMainScreen) {
     EXPECT_TRUE(sees("推荐战力 240")) << "the strength for the player's next stage";
 }
 
-TEST_F(TownTest, WindowsOfTheMainScreenOpenFromTheTown) {
+TEST_F(TownTest, AFullBagCanBeEmptiedInTheTown) {
     enterGame();
-    give("mBasicInfo", "HistoryMaxMap", 100200);
-    give("mBasicInfo", "ReviveCount", 1);
-    open("gui01_init");
-    olderWayToTask(TaskID(14)).go();
-    EXPECT_TRUE(until([] { return mGuiMgr.CheckGuiExist("CardInfoLayer"); })) << "the task asks for medal levels";
-
     give("mBasicInfo", "SevenMask", 3);  // the third day's gift has a piece of equipment
     give("mBasicInfo", "ItemPackageNum", 0);
     open("gui01_init");

@@ -1,8 +1,10 @@
 // Tests the town's task screen: its tabs, claims and chest, where each 前往 leads, and the preview of features.
+#include "home/town/town_screen.h"
 #include "host/clock.h"
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
 #include "quests/task_mgr.h"
+#include "quests/task_ways.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
 
@@ -147,6 +149,33 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << id;
     }
     EXPECT_FALSE(olderWayToTask(300000).go);
+}
+
+TEST_F(OlderTasks, AWayFromTheTownEndsAtTheSameWindowAsOnTheMainScreen) {
+    enterGame();
+    give("mBasicInfo", "HistoryMaxMap", 101000);
+    give("mBasicInfo", "MaxMap", 100200);
+    give("mBasicInfo", "ReviveCount", 1);
+    give("mBasicInfo", "RoleLV", 30);
+    auto windowsAfter = [this](const std::function<void()>& go) {
+        go();
+        until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); });
+        pass(1);
+        std::vector<std::string> names;
+        for (auto& window : mGuiMgr.windows) names.push_back(window.name);
+        return names;
+    };
+    int ways = 0;
+    for (auto& [id, task] : GetTaskMgr().units) {
+        const Way way = wayToTask(id);
+        if (!way.go || !way.whyShut.empty()) continue;
+        windowsAfter([] { gotoMainScene(); });
+        const auto windows = windowsAfter(way.go);
+        open("gui01_init");
+        EXPECT_EQ(windowsAfter([&] { marchOff(way.go); }), windows) << id;
+        ++ways;
+    }
+    EXPECT_GE(ways, 30);
 }
 
 TEST_F(OlderTasks, ThePreviewShowsWhatIsOpenAndWhatOpensNext) {

@@ -9,10 +9,7 @@
 void goHome(MissionType challenge, std::function<void()> then) {
     GameScene_end();
     if (gui01_Table->isHome) return gui01_init(std::move(then));
-    // The main screen is complete before the loading screen has ended. Its timers only start after that.
-    gotoMainScene(challenge, [then] {
-        if (then) SMGui01_Table->gameLayer->after(0, then);
-    });
+    gotoMainScene(challenge, std::move(then));
 }
 
 void showFirstScene() {

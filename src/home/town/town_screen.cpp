@@ -315,12 +315,7 @@ void gui01_init(std::function<void()> ready) {
 }
 
 void marchOff(std::function<void()> ready) {
-    // The main screen is complete before the loading screen has ended. A window that opened before that would close
-    // together with the loading screen.
-    auto complete = [ready] {
-        if (ready) SMGui01_Table->gameLayer->after(0, ready);
-    };
-    if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, complete);
+    if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, std::move(ready));
     const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学和其中的奖励就此结束" : "";
     showEnterTip(std::string("行军路上另有军师引路") + whatEnds + "。\n主公现在就启程吗？", {}, [] {
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
