@@ -199,8 +199,8 @@ private:
 
     void improve() {
         if (currentHunt().left <= 0) return showTip("寻宝次数不足");
-        if (heldCount(HUNT_REFRESH_CARD) <= 0) return showTip("宝藏刷新卡不足");
         if (currentHunt().level >= HUNT_TOP_LEVEL) return showTip("宝藏已达到最大级别");
+        if (heldCount(HUNT_REFRESH_CARD) <= 0) return showTip("宝藏刷新卡不足");
         refreshHuntTreasure();
     }
 
@@ -215,9 +215,9 @@ private:
 
     void useCard() {
         const auto helpers = huntHelpers();
-        if (heldCount(HUNT_HELP_CARD) <= 0) return showTip("好友帮助卡数量不足");
         if (std::ssize(helpers) - std::ranges::count(helpers, 0) >= treasureRow(currentHunt().level)->AssistNumber)
             return showTip("本次寻宝好友帮助卡使用次数达到上限");
+        if (heldCount(HUNT_HELP_CARD) <= 0) return showTip("好友帮助卡数量不足");
         useFriendAssistCard();
     }
 
