@@ -143,6 +143,14 @@ TEST_F(OlderHeroes, NoSkillPointsAreSoldForASkillThatCannotRise) {
     EXPECT_TRUE(sees("需要花费")) << screen();
 }
 
+TEST_F(OlderHeroes, NoExperienceIsSoldForAHeroWhoCannotRise) {
+    give("mCardMgr", "Level", basic().RoleLV, 1001);
+    give("mCardMgr", "Exp", 1000000, 1001);
+    open("gui31Init", 1001);
+    tap("feed1");
+    EXPECT_TRUE(sees("武将等级不能高于主公等级！") && !sees("总价")) << screen();
+}
+
 TEST_F(OlderHeroes, FedExperienceIsSentWhenTheTabIsLeft) {
     give("mPackageMgr", "Count", 60, 500001);
     open("gui31Init", 1001);

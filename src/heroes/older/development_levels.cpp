@@ -138,8 +138,8 @@ private:
         if (!taught && isRaisedByMedals()) return openMedalLevels();
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
-        if (stock[size_t(kind)] == 0) return taught ? void() : offer(kind);
         if (atCap && !taught) return showTip("武将等级不能高于主公等级！");
+        if (stock[size_t(kind)] == 0) return taught ? void() : offer(kind);
         stock[size_t(kind)] -= count;
         queue[FIRST_GOODS + kind] += count;
         ++portions;
