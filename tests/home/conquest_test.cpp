@@ -283,6 +283,7 @@ TEST_F(Conquest, NoOverseerIsSoldWhoWouldBringNothing) {
     onServer().event(COOL_MINE_WORKER)->value() = 6;
     onServer().basic->Money = 10000;
     game.server->keep();
+    pass(1.5);  // the changed interval may bring an output now, and taps are blocked while the server answers
     tap("强化");
     tap("SMGui2201_04");
     EXPECT_TRUE(sees("开启1个监工位")) << screen();
@@ -297,6 +298,7 @@ TEST_F(Conquest, NoOverseerIsSoldWhoWouldBringNothing) {
     tap("SMGui2202_01");
     for (auto& [uuid, hero] : onServer().cards.all())
         if (hero.Advanced) give("mCardMgr", "Advanced", 0, uuid);
+    pass(1.5);
     tap("SMGui2201_04");
     EXPECT_TRUE(sees("安放监工可减少单次采矿时间") && sees("金币强化")) << screen();
 }
