@@ -7,9 +7,11 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
+#include "quests/task_ids.h"
 #include "server/answers.h"
 #include "server/answers/campaign.h"
 #include "server/answers/puzzle.h"
+#include "server/answers/tasks.h"
 #include "server/fights.h"
 #include "server/server.h"
 #include "server/strength.h"
@@ -110,6 +112,7 @@ void stageUpload(Request& request) {
 
     reachStage(player, stage);
     player.basic->Money += mission->Money;
+    countTask(player, TaskID(20));
 }
 
 void killBossDrop(Request& request) {

@@ -40,17 +40,8 @@ struct Counted {
 const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
 const BasicRecord& now(const Request& request) { return request.player.basic.read(); }
 
-// Returns how many stages of the stage run were won. The heroes repeat the last stage, and each victory there counts.
-// Campaign fights use the same operation, but their answers contain `finished`.
-int64_t stagesWon(const Request& request) {
-    const Value& result = request.argument(1);
-    const bool last = integer(field(result, "wayPoint")) == STAGE_KEY + LAST_STAGE && flag(field(result, "finish"));
-    return (last && !request.extra.contains("finished")) || now(request).MaxMap > before(request).MaxMap;
-}
-
 // clang-format off
 const Counted COUNTED[] = {
-    {SYS_MAP, "upload", TaskID(20), 0, stagesWon},
     {SYS_BASIC, "arenaUpload", TaskID(4), AchieveID(4)},
     {SYS_BASIC, "unionExp", TaskID(3), 0},
     {SYS_BASIC, "PVPUpload", TaskID(4), AchieveID(4)},
