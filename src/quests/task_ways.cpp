@@ -8,7 +8,10 @@
 #include "items/equipment/item_group_mgr.h"
 #include "modes/campaign/city_return_dialog.h"
 #include "modes/challenges/hub_screen.h"
+#include "modes/mode_rewards.h"
 #include "net/network_wait.h"
+#include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_ids.h"
 
@@ -63,12 +66,19 @@ void toMonthlySignIn() {
 
 std::string whyFirstTrialIsShut() { return whyTrialsAreShut(1); }
 
+// Returns why no equipment slot can be strengthened now. The player's best stage limits the level of all slots.
 std::string whyNoSlotRises() {
     if (std::string why = whyStrengtheningIsShut(); !why.empty()) return why;
+    const SlotLimit limit = GetItemGroupMgr().GetMaxUpLv();
     for (int column = 1; column <= GetItemGroupMgr().GetMaxItemGroupNum().usable; ++column)
         for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
-            if (GetItemGroupMgr().GetItemLv({COLUMN_KEY + column, slot}).level < TOP_SLOT_LEVEL) return "";
-    return "装备栏已满级";
+            if (GetItemGroupMgr().GetItemLv({COLUMN_KEY + column, slot}).level < limit.level) return "";
+    return limit.stage > LAST_STAGE ? "装备栏已满级" : "通关第" + std::to_string(limit.stage) + "关后可继续强化";
+}
+
+std::string whyNoFloorIsLeft() {
+    if (std::string why = whyTowerIsShut(); !why.empty()) return why;
+    return flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED) < TOWER_TOP_FLOOR ? "" : "已登顶，下赛季再来";
 }
 
 }  // namespace
@@ -92,7 +102,7 @@ Way wayToTask(int64_t task) {
         {{TaskID(11)},                              whyBossFightIsShut,     toChallenge(SMGui05_02, SMGui0523_01)},
         {{TaskID(12), TaskID(15), AchieveID(3)},    whyHeroShopIsShut,      toTab(TAB_HEROES, [] { openHeroShop(); })},
         {{TaskID(14)},                              whyMedalLevelsAreShut,  toHero(0)},
-        {{TaskID(18), AchieveID(6)},                whyTowerIsShut,         toChallenge(SMGui05_03)},
+        {{TaskID(18), AchieveID(6)},                whyNoFloorIsLeft,       toChallenge(SMGui05_03)},
         {{TaskID(20), AchieveID(15)},               neverShut,              toTab(TAB_MARCH)},
         {{TaskID(21), AchieveID(16)},               whyNoSlotRises,         toTab(TAB_ITEMS)},
         {{TaskID(22), AchieveID(17)},               whyEquipmentIsShut,     toTab(TAB_ITEMS)},

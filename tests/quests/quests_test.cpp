@@ -2,6 +2,7 @@
 #include "host/clock.h"
 #include "items/equipment/item_group_mgr.h"
 #include "items/package_mgr.h"
+#include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "quests/sign_month.h"
@@ -181,7 +182,12 @@ TEST_F(QuestsTest, TasksLeadToTheirPlacesAsFarAsTheGatesAllow) {
     for (int column = 1; column <= EQUIP_COLUMNS; ++column)
         for (int slot = 1; slot <= EQUIP_SLOTS; ++slot)
             give("mItemGroupMgr", "Exp" + std::to_string(slot), ENOUGH, COLUMN_KEY + column);
+    EXPECT_EQ(wayToTask(TaskID(21)).whyShut, "通关第600关后可继续强化");
+    give("mBasicInfo", "HistoryMaxMap", STAGE_KEY + LAST_STAGE);
     EXPECT_EQ(wayToTask(TaskID(21)).whyShut, "装备栏已满级");
+    EXPECT_EQ(wayToTask(TaskID(18)).whyShut, "");
+    give("mCooldownMgr", "Flag1", TOWER_TOP_FLOOR, COOL_ENDLESSTOWER_FLOOR);
+    EXPECT_EQ(wayToTask(TaskID(18)).whyShut, "已登顶，下赛季再来");
 }
 
 TEST_F(QuestsTest, TheWayToTheWorldBossWaitsForTheServersAnswer) {
