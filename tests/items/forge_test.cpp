@@ -97,6 +97,15 @@ TEST_F(Forge, TheTownsBagUsesPotionsAndSelectsTheNextGoods) {
     EXPECT_TRUE(sees("拥有 1")) << screen();
 }
 
+TEST_F(Forge, TheTownsBagShowsAGiftCodeWithoutAnEmptyListOfRewards) {
+    give("mPackageMgr", "Count", 1, 530101);
+    open("gui20Init");
+    tap("密令");
+    press("quick");
+    until("前往兑换");
+    EXPECT_FALSE(sees("恭喜获得"));
+}
+
 TEST_F(Forge, OnlyOneOfTwoEqualTreasuresIsTakenOut) {
     for (int64_t uuid : {900001, 900002}) give("mItemMgr", "DataID", 10012102, uuid);
     for (int64_t goods : {500071, 500072, 500073}) give("mPackageMgr", "Count", 9999, goods);

@@ -211,6 +211,7 @@ private:
     void use(int64_t id, int64_t count, bool direct) {
         fill(UseItemCallback, [=](const Value& extra) {
             closeView<UseCountView>();
+            if (flag(field(extra, "code"))) return;
             if (integer(field(extra, "type")) != GIVES_STAMINA) return ShowRewardTip(field(extra, "rewardTab"));
             showTip("获得体力" + std::to_string(Repository.Goods[id]->Value * count) + "点");
         });
