@@ -35,7 +35,7 @@ std::string GetDeviceID3WithFile() { return shownId(device().id); }
 
 void showIdTo(const std::string& server) { elsewhere = server; }
 const std::string& idIsShownTo() { return elsewhere; }
-std::string serverPrefix() { return elsewhere.empty() ? "" : elsewhere + "_"; }
+std::string serverPrefix() { return elsewhere.empty() ? "" : idAt(elsewhere, "") + "_"; }
 std::string shownId(const std::string& device) { return elsewhere.empty() ? device : idAt(elsewhere, device); }
 
 const UUIDChange& GetUUIDErrorInfo() { return change; }

@@ -7,8 +7,8 @@
 void showIdTo(const std::string& server);
 const std::string& idIsShownTo();
 // Returns the start of the names under which this device keeps a player's settings and results: "" for the player's own
-// world, and the server's key and "_" for any other server. Without it the worlds would mix, because the first player
-// of every server has the same id.
+// world, and a hash and "_" for any other server. Without it the worlds would mix, because the first player of every
+// server has the same id.
 std::string serverPrefix();
 // Converts an id of this device into the id that is sent to the chosen server in its place.
 std::string shownId(const std::string& device);

@@ -4,8 +4,7 @@
 
 class UserDefault {
 public:
-    // The prefix of all keys: "" before login, then the player's id and "_", on a friend's server after that server's
-    // key and "_".
+    // The prefix of all keys: "" before login, then `serverPrefix()`, the player's id and "_".
     std::string Path;
 
     void resetPath(int64_t playerId = 0);                // 0 selects the settings of the device

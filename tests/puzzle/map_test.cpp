@@ -91,9 +91,10 @@ TEST_F(PuzzleMap, AResultIsSentByItsOwnPlayerUntilTheServerHasIt) {
     levelInfoWriteIntoFile({{"wayPoint", 1001}, {"PVEScore", 9000}});
     levelUploadAnswered(500, {});
     EXPECT_FALSE(Lua_ReadData("LevelRecord.d").is_null()) << "a refusal keeps it";
-    showIdTo("a friend's server");
+    showIdTo("http://friend.example:42001");  // an older server is known by its address
     EXPECT_TRUE(keptAfterSending()) << "the result belongs to the player's own world";
     levelInfoWriteIntoFile({{"wayPoint", 1002}, {"PVEScore", 9000}});
+    EXPECT_EQ(field(Lua_ReadData(serverPrefix() + "LevelRecord.d"), "wayPoint"), 1002);
     showIdTo("");
     EXPECT_EQ(field(Lua_ReadData("LevelRecord.d"), "wayPoint"), 1001) << "each server has a result of its own";
     EXPECT_FALSE(keptAfterSending());
