@@ -4,6 +4,7 @@
 #include "modes/campaign/stage_run.h"
 #include "quests/guide/guide_steps.h"
 #include "server/answers.h"
+#include "server/answers/guide.h"
 #include "server/server.h"
 
 namespace {
@@ -31,14 +32,8 @@ void decompose(Request& request) {
         request.player.items.remove(piece);
     }
     // While the guide asks the player to put on a weapon, they must keep one for this.
-    const auto isFreeWeapon = [&](auto& item) {
-        return !item.second.isOlder() && !isWorn(request.player, item.first) &&
-               slotOfSubclass(Repository.Item[item.second.DataID]->Subclass) == FIRST_SLOT.slot;
-    };
-    need(request,
-         request.player.basic.read().RookieStep != STEP_EQUIP ||
-             std::ranges::any_of(request.player.items.all(), isFreeWeapon),
-         "请为武将留下一件武器");
+    const bool needsWeapon = request.player.basic.read().RookieStep == STEP_EQUIP;
+    need(request, !needsWeapon || freePiece(request.player, FIRST_SLOT.slot), "请为武将留下一件武器");
     for (auto [goods, count] : gained)
         if (goods) request.reward({goods, count});
 }

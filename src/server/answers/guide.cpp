@@ -22,6 +22,16 @@
 #include "server/server.h"
 #include "server/strength.h"
 
+int64_t freePiece(const ServerPlayer& player, int slot) {
+    for (auto& [uuid, piece] : player.items.all()) {
+        auto wears = [uuid](auto& column) { return std::ranges::count(column.second.ItemID, uuid) > 0; };
+        if (!piece.isOlder() && slotOfSubclass(Repository.Item[piece.DataID]->Subclass) == slot &&
+            std::ranges::none_of(player.itemGroups.all(), wears))
+            return uuid;
+    }
+    return 0;
+}
+
 namespace {
 struct StepEnd {
     GuideStep step;
@@ -85,17 +95,6 @@ const StepEnd STEPS[] = {
 };
 
 bool isClaim(const StepEnd& step) { return step.system == SYS_TASK; }
-
-// Returns a piece of equipment from the bag that fits into this slot and that no hero wears; 0 if there is none.
-int64_t freePiece(const ServerPlayer& player, int slot) {
-    for (auto& [uuid, piece] : player.items.all()) {
-        auto wears = [uuid](auto& column) { return std::ranges::count(column.second.ItemID, uuid) > 0; };
-        if (!piece.isOlder() && slotOfSubclass(Repository.Item[piece.DataID]->Subclass) == slot &&
-            std::ranges::none_of(player.itemGroups.all(), wears))
-            return uuid;
-    }
-    return 0;
-}
 
 bool canFillEmptySlot(const ServerPlayer& player) {
     const BasicRecord& basic = player.basic.read();

@@ -3,6 +3,9 @@
 
 class ServerPlayer;
 
+// Returns a piece of equipment from the bag that fits into this slot and that no hero wears; 0 if there is none.
+int64_t freePiece(const ServerPlayer& player, int slot);
+
 // Skips guide steps that the player can't do any more, and gives the player what the current step needs.
 void settleStep(ServerPlayer& player);
 
