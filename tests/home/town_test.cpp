@@ -1,7 +1,9 @@
 // Tests the town and its home dungeons.
 #include "home/town/town.h"
 #include "battle/rules/world.h"
+#include "battle/view/card_node.h"
 #include "battle/view/dungeon_stage.h"
+#include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
@@ -121,6 +123,24 @@ TEST_F(TownTest, OnlyOneCaveIsHeardAtATime) {
     pass(1);
     EXPECT_FALSE(heard(1001));
     EXPECT_TRUE(heard(1006));
+}
+
+// A lesson holds the enemies as soon as a kill has been paid, which may be in the middle of a hit.
+TEST_F(TownTest, AnEnemyWhoIsHeldDuringAHitShowsItsEnd) {
+    manFirstDungeon();
+    GetDungeon().attack(1001, 1);
+    pass(1);
+    auto stage = director().scene()->add(make<DungeonStage>(1001));
+    const auto recoils = [&] {
+        return std::ranges::any_of(stage->children(), [](auto& child) {
+            auto figure = std::dynamic_pointer_cast<CardNode>(child);
+            return figure && figure->recoils();
+        });
+    };
+    ASSERT_TRUE(until(recoils, 10));
+    stage->holdsEnemies = true;
+    pass(.5);
+    EXPECT_FALSE(recoils());
 }
 
 TEST_F(TownTest, EachBuildingIsLockedAtFirstOrLeadsToItsScreen) {

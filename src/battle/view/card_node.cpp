@@ -178,6 +178,8 @@ double CardNode::ownPace() const {
     return next.pace * (own ? RHYTHMS[size_t(card.GID) % std::size(RHYTHMS)] : 1);
 }
 
+bool CardNode::recoils() const { return sinceWound < RECOIL_SECONDS; }
+
 void CardNode::show(double part, Vec2 shift) {
     // A fighter who revives is invisible for a moment, but the effect of it is shown.
     visible = !card.hidden || card.isRelife();

@@ -22,6 +22,7 @@ public:
     // True if the fighter was hit, or has hit somebody, and this hasn't been shown yet.
     bool awaitsBlow = false, owesBlow = false;
     bool isInBlows() const { return awaitsBlow || owesBlow; }
+    bool recoils() const;  // true while the figure shows that it was hit
 
 protected:
     void tick(double seconds) override;

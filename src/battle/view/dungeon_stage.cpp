@@ -40,7 +40,8 @@ void DungeonStage::tick(double seconds) {
     for (auto& [card, figure] : figures) {
         figure->show(1, {});
         figure->tint = scene.isInPlay(*card) ? WHITE : FOCUS_COLOR;
-        figure->pace = holdsEnemies && card->group == CardGroupEnemy ? 0 : 1;
+        // An enemy is held only after its last hit was shown. Otherwise it would stay white.
+        figure->pace = holdsEnemies && card->group == CardGroupEnemy && !figure->recoils() ? 0 : 1;
     }
     for (auto& skill : scene.world->skills) {
         auto& blow = blows[skill->hit().cast];
