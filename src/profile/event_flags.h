@@ -11,7 +11,7 @@ enum HuntFlag { HUNT_LEFT, HUNT_LEVEL, HUNT_END };
 enum TreasureFlag { TREASURE_ID, TREASURE_LEVEL, TREASURE_GRADE };
 // COOL_HUNT_ASSIST has one flag for each helper, COOL_GET_STAMINA one for each meal. COOL_DUNGEON_SPEED_TIME, _CUT_TIME
 // and _FALLEN have one for each of the town's dungeons. In _FALLEN each flag has one bit for each enemy whose reward in
-// the lessons was paid, and the lowest bit while a kill with such a reward runs.
+// the lessons was paid.
 
 // ---- Shops
 // An offer that a shop sells once: the flags of COOL_EVENT_SHOP_1 to 7 + the offer's place.

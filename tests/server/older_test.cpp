@@ -7,6 +7,7 @@
 #include "modes/challenges/march_record.h"
 #include "profile/army_record.h"
 #include "profile/special_data_record.h"
+#include "server/request.h"
 #include "server_test.h"
 
 TEST_F(ServerTest, TheTownsScreensRaiseAHero) {
@@ -183,22 +184,38 @@ TEST_F(ServerTest, FirstKillsPayTheSumsThatTheLessonsPromise) {
     EXPECT_LT(killFor(2), 100);
 }
 
-TEST_F(ServerTest, ARunningKillPaysWhatItPromisedAlsoWhenTheLessonsEnd) {
-    // What ends the lessons' rewards while the kill runs: the march to the main screen, or the third dungeon.
-    const std::function<void()> ends[] = {[this] { EXPECT_EQ(ask(SYS_BASIC, "setRookie", 1000), 0); },
-                                          [this] { player->dungeons[1003].DungeonStatus = DUNGEON_OPEN; }};
-    for (auto& end : ends) {
+TEST_F(ServerTest, ARunningKillPaysWhatItPromisedWhateverEndsMeanwhile) {
+    auto march = [this] { EXPECT_EQ(ask(SYS_BASIC, "setRookie", 1000), 0); };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"the lessons, by the march to the main screen", march},
+        {"the lessons, by the third dungeon", [this] { player->dungeons[1003].DungeonStatus = DUNGEON_OPEN; }},
+        {"the lessons, after an older build began the kill",
+         [&] {
+             player->events.remove(COOL_DUNGEON_PROMISED);
+             for (auto* fit : loadChanges()) fit(*player);
+             march();
+         }},
+        {"the month card", [this] { basic().Card1Count = 0; }}};
+    for (auto& [what, end] : ends) {
         basic().RookieStep = 0, basic().RookieStepNew = MARK_DUNGEONS_LEARNT, basic().Money = 1000;
+        basic().Card1Count = 30, basic().Card1Time = serverNow();
         player->dungeons[1003].DungeonStatus = DUNGEON_LOCKED;
         DungeonRecord& dungeon = player->dungeons[1001];
         dungeon.DungeonStatus = DUNGEON_OPEN, dungeon.CardID = {1001}, dungeon.EnemyKilled = KILLS_FOR_ENEMY[1];
         player->event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag = {};
         ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 2), 0);
+        const int64_t money = basic().Money;
+        hostClock.advance(30);
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", false, 1001, 2, false, encodeCut(20), 30), 0);
+        EXPECT_EQ(basic().Money, money + 30) << "taps pay a part in advance";
         end();
         hostClock.advance(6000);
-        const int64_t money = basic().Money;
         ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 2), 0);
-        EXPECT_GE(basic().Money - money, 10000);
+        EXPECT_EQ(basic().Money, money + 11000) << what << ": 10000, and 5 % each for the hero and the month card";
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
+        hostClock.advance(6000);
+        ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);
+        EXPECT_LT(basic().Money, money + 11100) << "the next kill promises only its own gold";
     }
 }
 

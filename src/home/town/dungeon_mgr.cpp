@@ -138,7 +138,9 @@ int64_t dungeonMgr::goldWith(int64_t bonus, const DungeonRecord& dungeon, int64_
 }
 int64_t dungeonMgr::goldFor(int64_t index, int64_t enemy) const {
     const DungeonRecord& dungeon = (*this)[index];
-    return goldWith(elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime()), dungeon, enemy);
+    const int64_t promised = dungeon.EnemyIndex == enemy ? flagOfEvent(COOL_DUNGEON_PROMISED, flagOf(dungeon)) : 0,
+                  bonus = elementBonus(dungeon, ownHero) + monthCardBonus(GetBasicInfo().unit, gameTime());
+    return std::max(promised, goldWith(bonus, dungeon, enemy));
 }
 
 dungeonMgr::Rewards dungeonMgr::GetNumOfDungeonRewardCanGet() const {

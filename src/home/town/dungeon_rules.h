@@ -179,25 +179,20 @@ inline int64_t monthCardBonus(const BasicRecord& player, int64_t now) {
     return (monthCardIsValid(player.Card1Count, player.Card1Time, now) ? 5 : 0) +
            (monthCardIsValid(player.Card2Count, player.Card2Time, now) ? 10 : 0);
 }
-// True if an enemy's fall pays the reward of the town's lessons, which is much higher than the usual one. Players who
-// take the lessons get it for the first enemy until they have all keys, and for each other enemy once. A kill that has
-// begun with this reward keeps it, even if the lessons end meanwhile. `fallen` has one bit for each enemy that has
-// fallen, and the lowest bit while such a kill runs.
-constexpr int64_t LESSON_KILL_RUNS = 1;
-inline bool paysLessonReward(const DungeonRecord& dungeon, int64_t enemy, const BasicRecord& player, bool thirdLocked,
-                             int64_t fallen) {
-    if (dungeon.EnemyIndex == enemy && (fallen & LESSON_KILL_RUNS)) return true;
-    return thirdLocked && takesLessons(player) &&
-           (enemy == 1 ? dungeon.EnemyKilled < KILLS_FOR_KEYS : !(fallen >> enemy & 1));
-}
-// The gold for defeating an enemy in a dungeon, including the gold from taps.
+// The gold for defeating an enemy in a dungeon, including the gold from taps. Players who take the town's lessons get
+// much more: for the first enemy until they have all keys, and for each other enemy once. `fallen` has one bit for each
+// enemy that has fallen.
 inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const BasicRecord& player, bool thirdLocked,
                         int64_t fallen, int64_t bonus) {
     if (enemy < 1 || enemy > 3) return 0;
     const size_t n = size_t(enemy - 1);
-    const bool isRich = paysLessonReward(dungeon, enemy, player, thirdLocked, fallen);
+    const bool isRich = thirdLocked && takesLessons(player) &&
+                        (enemy == 1 ? dungeon.EnemyKilled < KILLS_FOR_KEYS : !(fallen >> enemy & 1));
     return (isRich ? std::array{2000, 10000, 30000}[n] : dataOf(dungeon)->GoldReward[n]) * (100 + bonus) / 100;
 }
+// The timed event that notes the gold of each dungeon's running kill. The kill pays at least that much, even if a month
+// card or the town's lessons end meanwhile.
+constexpr int64_t COOL_DUNGEON_PROMISED = 10912;
 // The price in diamonds for defeating the enemy at once.
 inline int64_t instantKillPrice(const DungeonRecord& dungeon, int64_t gold, int64_t now) {
     return std::max<int64_t>(gold * (endOfKill(dungeon) - now) / lengthOfKill(dungeon) / 500, 10);

@@ -113,21 +113,15 @@ void setStatus(Request& request) {
 
 // ---- Killing a dungeon's enemies
 
-int64_t fallenIn(const ServerPlayer& player, const DungeonRecord& dungeon) {
-    const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
-    return fallen ? fallen->Flag[flagOf(dungeon)] : 0;
-}
-
-int64_t goldOf(const ServerPlayer& player, const DungeonRecord& dungeon) {
+// Returns the gold of a running kill, and promises it to the player.
+int64_t& promisedGold(ServerPlayer& player, const DungeonRecord& dungeon) {
     const BasicRecord& basic = player.basic.read();
-    return killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player), fallenIn(player, dungeon),
-                    elementBonus(dungeon, heroLookup(player)) + monthCardBonus(basic, serverNow()));
-}
-
-// True if the running kill pays the reward of the lessons.
-bool paysLessonReward(const ServerPlayer& player, const DungeonRecord& dungeon) {
-    return paysLessonReward(dungeon, dungeon.EnemyIndex, player.basic.read(), thirdLocked(player),
-                            fallenIn(player, dungeon));
+    const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
+    const int64_t gold =
+        killGold(dungeon, dungeon.EnemyIndex, basic, thirdLocked(player), fallen ? fallen->Flag[flagOf(dungeon)] : 0,
+                 elementBonus(dungeon, heroLookup(player)) + monthCardBonus(basic, serverNow()));
+    int64_t& promised = player.event(COOL_DUNGEON_PROMISED, COOLDOWN_INFI).Flag[flagOf(dungeon)];
+    return promised = std::max(promised, gold);
 }
 
 int64_t& waitingSpeedUp(ServerPlayer& player, const DungeonRecord& dungeon) {
@@ -170,7 +164,8 @@ void takeTaps(Request& request, DungeonRecord& dungeon, int64_t seconds, int64_t
     dungeon.EnemyEndTime -= cut;
     // The client rounds down the seconds that taps have saved. So the gold that it claims for them may be worth one
     // second more.
-    const int64_t whole = goldOf(request.player, dungeon), earned = cut ? whole * (cut + 1) / lengthOfKill(dungeon) : 0;
+    const int64_t whole = promisedGold(request.player, dungeon),
+                  earned = cut ? whole * (cut + 1) / lengthOfKill(dungeon) : 0;
     const int64_t gold = std::max<int64_t>(std::min({claimed, earned, whole - dungeon.ClickMoney}), 0);
     request.player.basic->Money += gold;
     dungeon.ClickMoney += gold;
@@ -190,8 +185,7 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
         seconds = std::max(seconds, lessonKillSeconds(player.basic.read().RookieStepNew, dungeon));
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;
-    if (paysLessonReward(player, dungeon))
-        player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= LESSON_KILL_RUNS;
+    promisedGold(player, dungeon);
     dungeon.EnemyStartTime = request.now;
     dungeon.EnemyEndTime = dungeon.OriginalEndTime = request.now + seconds;
     dungeon.Critical = std::min<int64_t>(dataOf(dungeon)->Critical, seconds / 5);
@@ -208,14 +202,12 @@ void collect(Request& request, DungeonRecord& dungeon) {
     const int64_t tolerance = std::min<int64_t>(3, lengthOfKill(dungeon) / 5);
     const int64_t fallen = endOfKill(dungeon, dungeon.Critical);
     request.need(fallen <= request.now + tolerance);
-    const bool paidLesson = paysLessonReward(request.player, dungeon);
-    request.reward({MONEY, std::max<int64_t>(goldOf(request.player, dungeon) - dungeon.ClickMoney, 0)});
+    const int64_t gold = std::exchange(promisedGold(request.player, dungeon), 0);
+    request.reward({MONEY, std::max<int64_t>(gold - dungeon.ClickMoney, 0)});
     request.reward({mirrorOf(dungeon)->GoodsID, dataOf(dungeon)->Number[size_t(dungeon.EnemyIndex - 1)]});
     ++dungeon.EnemyKilled;
-    if (paidLesson) {
-        int64_t& paid = request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)];
-        paid = (paid & ~LESSON_KILL_RUNS) | int64_t(1) << dungeon.EnemyIndex;
-    }
+    if (dungeon.EnemyIndex > 1 && thirdLocked(request.player) && takesLessons(request.player.basic.read()))
+        request.player.event(COOL_DUNGEON_FALLEN, COOLDOWN_INFI).Flag[flagOf(dungeon)] |= 1 << dungeon.EnemyIndex;
     countWelfare(request.player, WELFARE_DUNGEON_KILLS);
     endSpeedUp(request.player, dungeon, fallen);
     dungeon.EnemyIndex = dungeon.EnemyEndTime = dungeon.EnemyStartTime = dungeon.OriginalEndTime = 0;
@@ -253,7 +245,7 @@ void dungeonFight(Request& request) {
         startKill(request, dungeon, enemy);
     } else if (request.integer(4, 0) > 0) {  // ends the kill at once; its reward is collected later
         request.need(endOfKill(dungeon) > request.now);
-        request.payDiamonds(instantKillPrice(dungeon, goldOf(request.player, dungeon), request.now));
+        request.payDiamonds(instantKillPrice(dungeon, promisedGold(request.player, dungeon), request.now));
         endSpeedUp(request.player, dungeon, request.now);
         dungeon.EnemyEndTime = 1;
     } else {
@@ -369,4 +361,9 @@ void loadDungeonAnswers() {
     answer(SYS_DUNGEON, "readyGo", dungeonReadyGo);
     answer(SYS_DUNGEON, "upload", dungeonUpload);
     answer(SYS_DUNGEON, "clean", dungeonClean);
+    everyLoad([](ServerPlayer& player) {
+        // Older builds noted no promise when a kill began.
+        for (auto& [index, dungeon] : player.dungeons.all())
+            if (isKilling(dungeon)) promisedGold(player, dungeon);
+    });
 }
