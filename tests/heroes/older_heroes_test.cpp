@@ -96,6 +96,9 @@ TEST_F(OlderHeroes, TheMonthsHeroAsksForTheFragmentsOfHisNextStar) {
     tap("lookAtHero");
     tap("获取途径");
     EXPECT_TRUE(sees("再获得90个黄忠碎片,即可为他升星")) << screen();
+    give("mCardMgr", "DataID", 50600005, 1001);
+    open("gui36Init");
+    EXPECT_TRUE(sees("已满星")) << screen();
 }
 
 TEST_F(OlderHeroes, TheListMarksTheHeroesOfTheTownsCampaign) {

@@ -46,8 +46,10 @@ public:
         month = signMonthOf(GetBasicInfo().unit, gameTime());
         child<Label>("title")->set(std::to_string(month.month) + "月签到");
         showHero(MONTH_HEROES[size_t(serverValues.G_SignIndex) % MONTH_HEROES.size()]);
+        const auto needed = fragmentsNeeded();
         child<Label>("fragments")
-            ->set("碎片 " + std::to_string(heldGoods(hero.FragmentID)) + "/" + std::to_string(fragmentsNeeded()));
+            ->set(needed ? "碎片 " + std::to_string(heldGoods(hero.FragmentID)) + "/" + std::to_string(*needed)
+                         : "已满星");
         child<Label>("count")->set("本月已签到 [sun]" + std::to_string(month.signedDays()) + "[/] 天");
         child("signed")->visible = month.isGetToday;
         showRows("days", size_t(month.days), &SignCalendar::showDay);
@@ -75,15 +77,11 @@ private:
         child<Sprite>("job")->show(GetCardJobFlag(row->CardType));
     }
 
-    // How many fragments the hero needs for the next star, or for the lowest star if the player doesn't have the hero.
-    int64_t fragmentsNeeded() const {
-        if (const CardRecord* own = GetCardMgr().getUnit(GetCardUUIDWithDataId(hero.DataID))) {
-            const auto next = nextStarRow(*own);
-            return (next ? next : Repository.Star[own->DataID])->Number[0];
-        }
-        for (int64_t star = 1; star <= 6; ++star)
-            if (auto row = Repository.Star[50000000 + star * 100000 + hero.DataID % 1000]) return row->Number[0];
-        return 0;
+    // How many fragments the hero needs for the next star, or to join the player; none if the hero has all stars.
+    std::optional<int64_t> fragmentsNeeded() const {
+        const CardRecord* own = GetCardMgr().getUnit(GetCardUUIDWithDataId(hero.DataID));
+        const auto star = own ? nextStarRow(*own) : Repository.Star[hero.DataID];
+        return star ? std::optional<int64_t>(star->Number[0]) : std::nullopt;
     }
 
     void showDay(Node& node, int day) {
