@@ -61,7 +61,7 @@ void showProfile(Layout& layer) {
     layer.child<Label>("experience")
         ->set(!rises   ? "EXP:--"
               : inTown ? "EXP:" + goalText(player.RoleEXP, needed)
-                       : "行军回城时升级");
+                       : "行军回城时升级，每100关1级");
     layer.child("bar")->visible = inTown || !rises;
     layer.child<Progress>("bar")->part = rises ? std::min(1., double(player.RoleEXP) / double(needed)) : 1;
     SetAvatar(*layer.child<Sprite>("face"));
