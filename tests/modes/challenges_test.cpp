@@ -190,6 +190,28 @@ TEST_F(Challenges, OnlyTrialLevelsThatAreWonCostATry) {
     EXPECT_EQ(gWorldData->combatData.instanceID, 100002);
 }
 
+TEST_F(Challenges, AMultiplierThatNoFightCanUseIsNotSoldUnasked) {
+    for (int64_t level = 1; level <= 7; ++level) give("mInstanceMgr", "Level", 1, 100000 + level);
+    give("mInstanceMgr", "Time", gameTime(), 100001);
+    give("mInstanceMgr", "Count", 0, 100001);
+    give("mBasicInfo", "Money", 500);
+    open("showSLView", 1);
+    auto drawsAfter = [&](const char* button) {
+        tap(button);
+        pass(3);
+        give("mCooldownMgr", "Flag1", 100, COOL_FB1_REWARD_LV);  // nothing is sold after the best draw
+        return GetFBRefreshCountByFBNumber(1);
+    };
+    EXPECT_EQ(drawsAfter("刷新倍数"), 1);
+    EXPECT_EQ(drawsAfter("刷新倍数"), 2) << "the eighth level needs no attempt";
+    give("mInstanceMgr", "Level", 1, 100008);
+    EXPECT_EQ(drawsAfter("刷新倍数"), 2);
+    EXPECT_TRUE(sees("今日挑战次数已用完"));
+    EXPECT_EQ(drawsAfter("确定"), 3);
+    give("mCooldownMgr", "Flag1", 0, COOL_FB1_REFRESH);
+    EXPECT_EQ(drawsAfter("刷新倍数"), 1) << "the first draw of the day is free";
+}
+
 TEST_F(Challenges, ATrialOpensAtTheNextLevel) {
     for (int64_t level = 1; level <= 7; ++level) give("mInstanceMgr", "Level", 1, 100000 + level);
     open("showSLView", 1);

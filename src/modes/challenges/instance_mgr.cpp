@@ -51,7 +51,7 @@ bool instanceMgr::FBReadyGo(int64_t id) {
     const char* refusal = !base                                    ? "该副本不存在"
                           : gameDayOf(base->Time) > gameDayOf(now) ? "时间错误"
                           : base->Time > now                       ? "副本冷却时间还没到"
-                          : triesLeft(id) <= 0 && hasWon(id)       ? "挑战次数不足"
+                          : !canTry(id)                            ? "挑战次数不足"
                                                                    : nullptr;
     if (refusal) tellPlayer(refusal);
     else request("FBreadyGo", id, id % 10);
@@ -62,6 +62,8 @@ int64_t instanceMgr::triesLeft(int64_t id) {
     const InstanceRecord* base = getUnit(trialBaseOf(id));
     return base ? trialTriesLeft(*base, gameTime()) : 0;
 }
+
+bool instanceMgr::canTry(int64_t id) { return triesLeft(id) > 0 || !hasWon(id); }
 
 bool instanceMgr::hasWon(int64_t id) {
     const InstanceRecord* level = getUnit(id);

@@ -10,13 +10,14 @@
 // battle/result_upload.cpp.
 class instanceMgr : public NetMultiUnit<instanceMgr, InstanceRecord> {
 public:
-    // Asks the server for a trial's fight. Returns false and shows the reason as a toast if nothing was sent. A trial
-    // that was never won doesn't use an attempt.
+    // Asks the server for a trial's fight. Returns false and shows the reason as a toast if nothing was sent.
     bool FBReadyGo(int64_t id);
     void FBRefresh(int family, int draws) const { request("FBRefresh", family, draws); }  // draws 1 or 10 multipliers
     void GetFB4Index() const { request("GetFB4Index"); }  // asks for today's two line-ups of the mirror trial
 
     int64_t triesLeft(int64_t id);  // attempts that are left for the trial's family
+    // True if the player has an attempt left for the trial. A trial that was never won doesn't need one.
+    bool canTry(int64_t id);
     bool hasWon(int64_t id);
     // True if a trial's level is open: the player has reached the required stage and has won all lower levels.
     bool isUnlocked(int64_t id);

@@ -14,6 +14,7 @@
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/text.h"
+#include "ui/confirm.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -53,7 +54,7 @@ public:
         on("SMGui0505_01", &View::close);
         on("SMGui0505_02", [] { ShowRuleTip(TRIAL_RULES); });
         on("SMGui0505_03", &TrialView::switchDraws);
-        on("SMGui0505_04", &TrialView::drawMultiple);
+        on("SMGui0505_04", &TrialView::buyDraws);
         on("SMGui0506_01", &TrialView::challenge);
         fill(handleFBRefreshCallback, &TrialView::SMGui05HandleFBRefreshCallback);
         fill(FBRefreshAfterReadyGo, beginTrial);
@@ -73,9 +74,15 @@ public:
         showRows("levels", size_t(trialLevels(family)), &TrialView::fillLevel);
     }
 
-    void drawMultiple() {
+    void buyDraws() {
         if (shield) return;
         if (!GetBasicInfo().hasMoney(price())) return showTip("金币不足");
+        // The levels are won in order. So if the last one can't be tried any more today, no other can.
+        if (price() == 0 || GetInstanceMgr().canTry(trialId(family, trialLevels(family)))) return drawMultiple();
+        showEnterTip("今日挑战次数已用完，倍数仅今日有效。\n仍要刷新吗？", {}, whileOpen(&TrialView::drawMultiple));
+    }
+
+    void drawMultiple() {
         child<Button>("draw")->enabled = false;
         shield = showModulLayer(shared_from_this());
         patience = after(DRAW_PATIENCE, [this] { endDraw(); });
