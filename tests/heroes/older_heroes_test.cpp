@@ -131,6 +131,9 @@ TEST_F(OlderHeroes, QualityTakesFourMaterials) {
     EXPECT_TRUE(sees("提升成功"));
     EXPECT_TRUE(sees("再升品3次，晋为蓝色武将"));
     EXPECT_FALSE(sees("+0"));
+    give("mCardMgr", "Quality", TOP_QUALITY - 2, 1001);
+    open("gui30Init", 1001);
+    EXPECT_TRUE(sees("再升品2次，达到最高品阶")) << screen();
 }
 
 TEST_F(OlderHeroes, NoSkillPointsAreSoldForASkillThatCannotRise) {

@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/widgets.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_rules.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "runtime/repository.h"
@@ -22,14 +23,15 @@ void showQualityPips(Node& pips, int64_t quality) {
 void showQualityLadder(Node& ladder, int64_t quality) {
     constexpr std::array TIERS{"白", "绿", "蓝", "紫", "橙", "红"};
     const auto [step, tier] = GetCardShowQuality(int(quality));
-    const bool top = tier == std::ssize(TIERS);
+    const bool red = tier == std::ssize(TIERS);
     int left = 1;
-    while (!top && GetCardShowQuality(int(quality) + left).tier == tier) ++left;
+    while (quality + left < TOP_QUALITY && GetCardShowQuality(int(quality) + left).tier == tier) ++left;
     for (int n = 1; n <= std::ssize(TIERS); ++n)
         ladder.child("tier" + std::to_string(n))->scale = n == tier ? Vec2{1.35, 1.35} : Vec2{1, 1};
-    ladder.child<Progress>("climbed")->part = top ? 1 : (tier - 1 + double(step) / (step + left)) / (TIERS.size() - 1);
-    ladder.child<Label>("ahead")->set(
-        top ? "已是最高的红色品阶" : "再升品" + std::to_string(left) + "次，晋为" + TIERS[size_t(tier)] + "色武将");
+    ladder.child<Progress>("climbed")->part = red ? 1 : (tier - 1 + double(step) / (step + left)) / (TIERS.size() - 1);
+    const std::string goal = red ? "达到最高品阶" : std::string("晋为") + TIERS[size_t(tier)] + "色武将";
+    ladder.child<Label>("ahead")->set(quality >= TOP_QUALITY ? "已是最高的红色品阶"
+                                                             : "再升品" + std::to_string(left) + "次，" + goal);
 }
 
 void cheerHero(Node& place) {

@@ -5,7 +5,7 @@
 
 // Shows the quality's step within its tier as dots. The node is the template `pips` of the layout QVGui09.01.
 void showQualityPips(Node& pips, int64_t quality);
-// Shows a hero's progress through the six tiers of quality, and how far it is to the next tier.
+// Shows a hero's progress through the six tiers of quality, and the steps to the next tier or to the highest quality.
 void showQualityLadder(Node& ladder, int64_t quality);
 
 void cheerHero(Node& place);  // plays the cheering animation of the hero at that place
