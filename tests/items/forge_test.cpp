@@ -47,6 +47,18 @@ TEST_F(Forge, OpensWithTheFirstEliteStageAndRaisesLevelAndQuality) {
     EXPECT_EQ(basic().Money, 499625);
 }
 
+TEST_F(Forge, NoQualityIsPromisedAboveTheHighest) {
+    winEliteStage();
+    for (auto [quality, level, advice] : {std::tuple(24, 124, "升到125级后可以升品"),
+                                          {25, 129, "升到130级后臻于化境"},
+                                          {25, 130, "这件装备已臻化境"}}) {
+        give("mItemMgr", "Quality", quality, weapon().UUID);
+        give("mItemMgr", "Level", level, weapon().UUID);
+        open("gui09Init");
+        EXPECT_TRUE(sees(advice)) << screen();
+    }
+}
+
 TEST_F(Forge, NoRedPointShowsForStarsBeforeTheirLesson) {
     auto calls = [this] {
         open("gui09Init");

@@ -29,7 +29,8 @@ private:
     bool hasPoint(int64_t worn) const override { return getItemIsCanQualityUp(worn); }
 
     void showPanel() override {
-        const bool atCap = needsQuality(piece()), atTop = atCap && piece().Quality >= ItemMaxQualitily;
+        const bool atCap = needsQuality(piece()), topQuality = piece().Quality >= ItemMaxQualitily;
+        const bool atTop = atCap && topQuality;
         ItemRecord next = piece();
         ++(atCap ? next.Quality : next.Level);
         showAttributes(atTop ? std::nullopt : std::optional(next));
@@ -48,7 +49,8 @@ private:
         child<Label>("advice")->set(atTop ? "这件装备已臻化境"
                                     : atCap
                                         ? "升品后等级上限提高到" + std::to_string(getItemCurrQualityMaxLv(next)) + "级"
-                                        : "升到" + std::to_string(getItemCurrQualityMaxLv(piece())) + "级后可以升品");
+                                        : "升到" + std::to_string(getItemCurrQualityMaxLv(piece())) +
+                                              (topQuality ? "级后臻于化境" : "级后可以升品"));
     }
 
     void raiseLevel(bool toCap) {
