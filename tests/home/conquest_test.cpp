@@ -1,5 +1,7 @@
 // Tests the conquest map, the return to the city and the gold mine.
 #include "battle/stage_run.h"
+#include "engine/director.h"
+#include "engine/widgets.h"
 #include "home/hangup_mgr.h"
 #include "home/mine/mine_requests.h"
 #include "home/mine/mine_rules.h"
@@ -294,6 +296,9 @@ TEST_F(Conquest, NoOverseerIsSoldWhoWouldBringNothing) {
     levelUpMineWorker(MINE_PAY_MONEY);
     pass(1);
     EXPECT_EQ(basic().Money, money) << "the server doesn't sell them either";
+    open("SMGui22_03");
+    EXPECT_EQ(director().scene()->child<TableView>("overseers")->count(), 7) << "no locked place follows";
+    tap("SMGui2203_01");
 
     tap("SMGui2202_01");
     for (auto& [uuid, hero] : onServer().cards.all())

@@ -114,8 +114,9 @@ public:
         child<Label>("count")->set("监工：" + std::to_string(heroes.size()) + "/" + std::to_string(places));
         child<Label>("interval")
             ->set("当前：每隔" + clockText(mineOutputSeconds(GetCardMgr().units, level)) + "，金矿自动产出一次资源");
-        // The list's last cell is an empty place for another overseer. It is either free or still locked.
-        const bool more = heroes.size() < places || mineRow(MINE_OVERSEERS, level + 1);
+        // The list's last cell is an empty place for another overseer. It is either free or still for sale.
+        const bool forSale = !isAtTop(MINE_OVERSEERS) && !isMineFastest(GetCardMgr().units, level);
+        const bool more = heroes.size() < places || forSale;
         showRows("overseers", heroes.size() + more, [heroes, places](Node& cell, int row) {
             const size_t n = size_t(row);
             cell.child("card")->visible = n <= heroes.size();
