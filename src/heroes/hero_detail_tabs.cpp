@@ -158,7 +158,7 @@ double HeroDetailView::fillStunt(Node& part) {
     for (auto [number, slot] : {std::pair("1", 3), {"2", 5}, {"3", 6}})
         if (auto ability = Repository.Skill[data->SkillID[size_t(slot - 1)]])
             notes.push_back(dimmed(std::string("特殊能力") + number + ":") + ability->Note);
-    constexpr double HEAD = 55;
+    constexpr double HEAD = 60;
     return setPartHeight(part, stackTexts(part, notes, HEAD) + 3);
 }
 

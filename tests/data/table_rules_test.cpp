@@ -1,7 +1,10 @@
 // Rules for the rows of the tables, so that skills do what their texts say, screens can show them, and drops add up.
 #include "battle/rules/buff.h"
 #include "battle/rules/world.h"
+#include "engine/layout.h"
+#include "engine/lettering.h"
 #include "engine/pictures.h"
+#include "engine/widgets.h"
 #include "items/drops.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/text.h"
@@ -38,6 +41,24 @@ TEST_F(TablesTest, SkillsHaveWhatTheirModesNeed) {
         const BuffRow& buff = *Repository.Buff[id];
         if (buff.OnsetNumber < 1) found(Repository.Buff, id, "OnsetNumber", "must be at least 1");
         if ((buff.Type == 3 || buff.Type == 10) && !buff.StatsID) found(Repository.Buff, id, "StatsID", "is missing");
+    }
+}
+
+TEST_F(TablesTest, TextsOfSkillsFitWhereTheyAreShown) {
+    struct Place {
+        const char *layout, *part, *label;
+    };
+    for (auto [layout, part, name] : {Place{"SMGui03.05", "skill", "note"},
+                                      {"QVTips03", "", "note"},
+                                      {"QVGui31.03", "", "skillNote"},
+                                      {"QVGui33", "", "nextNote"},
+                                      {"QVGui03.23", "", "skillNote"}}) {
+        auto shown = loadLayout(layout, part);
+        auto label = shown->child<Label>(name);
+        for (int64_t id : ends(Repository.Skill)) {
+            label->set(Repository.Skill[id]->Note);
+            if (label->shownSize() < SMALLEST_TEXT) found(Repository.Skill, id, "Note", "too long for " + shown->file);
+        }
     }
 }
 
