@@ -29,7 +29,6 @@ constexpr std::array<SoulStat, 10> SOUL_STATS{{
 }  // namespace
 
 void fillSoulStats(Layout& layer, const StatsRow& now, const StatsRow& next) {
-    constexpr double ABOVE_RATES = 41;
     bool hasRates = false;
     for (size_t i = 0; i < SOUL_STATS.size(); ++i) {
         const auto [name, value, isRate] = SOUL_STATS[i];
@@ -43,5 +42,9 @@ void fillSoulStats(Layout& layer, const StatsRow& now, const StatsRow& next) {
         layer.child("arrow" + n)->visible = rises;
     }
     layer.child("rates")->visible = hasRates;
-    layer.child("strengths")->position.y = hasRates ? ABOVE_RATES : 0;
+    const double middle = hasRates ? 43 : 0, step = hasRates ? 25 : 44;
+    for (int row = 1; row <= 3; ++row) {
+        layer.child("strength" + std::to_string(row))->position.y = middle + (2 - row) * step;
+        layer.child("back" + std::to_string(row))->size.h = step - 2;
+    }
 }

@@ -4,6 +4,7 @@
 #include "battle/view/card_node.h"
 #include "battle/view/dungeon_stage.h"
 #include "engine/director.h"
+#include "engine/picture_check.h"
 #include "heroes/card_mgr.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
@@ -239,6 +240,7 @@ TEST_F(TownTest, FinishedFeaturesOfferNothingMore) {
         open(one.screen);
         EXPECT_TRUE(sees(one.end)) << one.screen << screen();
         EXPECT_FALSE(sees(one.offer)) << one.screen << screen();
+        EXPECT_EQ(pictureFlaws(), std::vector<std::string>{}) << one.screen;
         driver.back();
     }
     open("gui33Init");
