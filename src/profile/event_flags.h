@@ -9,9 +9,10 @@ enum MineFlag { MINE_LEVEL, MINE_HELD, MINE_LAST_OUTPUT = 1 };
 enum HuntFlag { HUNT_LEFT, HUNT_LEVEL, HUNT_END };
 // A slot with a treasure that is in use: the flags of COOL_TREASURE_WORKINDEX + the slot's number.
 enum TreasureFlag { TREASURE_ID, TREASURE_LEVEL, TREASURE_GRADE };
-// COOL_HUNT_ASSIST has one flag for each helper, COOL_GET_STAMINA one for each meal. COOL_DUNGEON_SPEED_TIME, _CUT_TIME
-// and _FALLEN have one for each of the town's dungeons. In _FALLEN each flag has one bit for each enemy whose reward in
-// the lessons was paid.
+// COOL_HUNT_ASSIST has one flag for each helper, COOL_GET_STAMINA one for each meal. COOL_DUNGEON_SPEED_TIME,
+// _CUT_TIME, _FALLEN and _PROMISED have one for each of the town's dungeons. In _FALLEN each flag has one bit for each
+// enemy whose reward in the lessons was paid. In _PROMISED it is the gold of the running kill, which pays at least that
+// much, even if a month card or the lessons end meanwhile.
 
 // ---- Shops
 // An offer that a shop sells once: the flags of COOL_EVENT_SHOP_1 to 7 + the offer's place.

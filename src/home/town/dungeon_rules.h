@@ -190,9 +190,6 @@ inline int64_t killGold(const DungeonRecord& dungeon, int64_t enemy, const Basic
                         (enemy == 1 ? dungeon.EnemyKilled < KILLS_FOR_KEYS : !(fallen >> enemy & 1));
     return (isRich ? std::array{2000, 10000, 30000}[n] : dataOf(dungeon)->GoldReward[n]) * (100 + bonus) / 100;
 }
-// The timed event that notes the gold of each dungeon's running kill. The kill pays at least that much, even if a month
-// card or the town's lessons end meanwhile.
-constexpr int64_t COOL_DUNGEON_PROMISED = 10912;
 // The price in diamonds for defeating the enemy at once.
 inline int64_t instantKillPrice(const DungeonRecord& dungeon, int64_t gold, int64_t now) {
     return std::max<int64_t>(gold * (endOfKill(dungeon) - now) / lengthOfKill(dungeon) / 500, 10);
