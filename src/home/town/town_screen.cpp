@@ -316,7 +316,7 @@ void gui01_init(std::function<void()> ready) {
 
 void marchOff(std::function<void()> ready) {
     if (!CheckIsNewRookie()) return gotoMainScene(MissionType_None, std::move(ready));
-    const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学和其中的奖励就此结束" : "";
+    const char* whatEnds = normalFrontier() <= LAST_LESSON_STAGE ? "，启程后城中的教学及其奖励就此结束" : "";
     showEnterTip(std::string("行军路上另有军师引路") + whatEnds + "。\n主公现在就启程吗？", {}, [] {
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
         GetBasicInfo().setRookie(STEP_FIRST_STUNT);
