@@ -54,8 +54,10 @@ public:
         const bool fastest = track == MINE_OVERSEERS && isMineFastest(GetCardMgr().units, mineLevel(track));
         child<Label>("value")->set(look.beforeValue + std::to_string(row->Value) +
                                    (fastest ? "个监工位,单次采矿时间已缩至最短)" : look.afterValue));
-        child("offer")->visible = !isAtTop(track) && !fastest;
-        if (!child("offer")->visible) return;
+        if (isAtTop(track) || fastest) {
+            if (std::exchange(child("offer")->visible, false)) stretchWindow(*child("body"), BUTTON_ROW, -BUTTON_ROW);
+            return;
+        }
         const int gain = mineRow(track, mineLevel(track) + 1)->Value - row->Value;
         child<Label>("gain")->set(look.beforeGain + std::to_string(gain) + look.afterGain);
         child("money")->child<Label>("price")->set("[pic:SMCommon03_03.png]" + std::to_string(row->Gold));
@@ -79,6 +81,7 @@ private:
         refresh();
     }
 
+    static constexpr double BUTTON_ROW = 42;  // height of the buttons, without which the window is lower
     const MineTrack track;
     const TrackLook& look;
 };
