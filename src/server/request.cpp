@@ -112,7 +112,7 @@ void Request::payCoin(const coin& amount) {
 
 void Request::needPlaces(int64_t pieces) {
     if (player.freeItemPlaces() >= pieces) return;
-    refuse(BAG_FULL, pieces > 1 ? "装备背包需要" + std::to_string(pieces) + "个空位" : "装备背包已满");
+    refuse(BAG_FULL, pieces > 1 ? "装备库需要" + std::to_string(pieces) + "个空位" : "装备库已满");
 }
 
 static bool isEquipment(const Reward& reward) { return reward.kind == EQUIP || reward.kind == EQUIPMENT; }

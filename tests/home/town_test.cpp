@@ -107,7 +107,7 @@ TEST_F(TownTest, AFullBagCanBeEmptiedInTheTown) {
     open("gui72Init");
     tap("领取");
     until("装备数量达到上限，无法继续获得装备，是否前往分解？");
-    EXPECT_TRUE(sees("装备背包已满")) << screen();
+    EXPECT_TRUE(sees("装备库已满")) << screen();
     tap("确定");
     until("已选 0 件");
 }

@@ -148,7 +148,7 @@ TEST_F(ServerTest, ASweepsEquipmentWaitsForRoomInTheBag) {
         hostClock.advance(900);
         auto collect = [&] { return returns ? ask(SYS_BASIC, "revive", 2) : ask(SYS_CITYMAP, "clean", 2); };
         EXPECT_EQ(collect(), ERROR_KNOWN);
-        EXPECT_EQ(extra["error"], "装备背包需要2个空位");
+        EXPECT_EQ(extra["error"], "装备库需要2个空位");
         player->items.remove(player->items.all().begin()->first);
         EXPECT_EQ(collect(), 0);
         EXPECT_EQ(extra["rewardTab"]["equip"].size(), 2);

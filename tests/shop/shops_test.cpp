@@ -111,7 +111,7 @@ TEST_F(ShopsTest, ADrawTakesAKeyOrElseDiamonds) {
 
     give("mBasicInfo", "ItemPackageNum", 1);
     press("one2");
-    EXPECT_TRUE(sees("装备背包已满")) << screen();
+    EXPECT_TRUE(sees("装备库已满")) << screen();
     EXPECT_FALSE(sees("点击任意区域关闭"));
     EXPECT_EQ(basic().Gold, 279);
     press("取消");
