@@ -19,8 +19,9 @@ struct HeroPlaces {
     }
 };
 
-// The copies of hero `copy` that may be given up to advance hero `advancing`, the least raised ones first. Of copies
-// that are equal, free ones come first. Heroes who march or are in paid training are spared.
+// The copies of hero `copy` that may be given up to advance hero `advancing`, the least raised ones first. Among
+// equally raised copies, those in a line-up or a dungeon come last. Heroes who march or are in paid training are
+// spared.
 inline std::vector<const CardRecord*> spareCopies(const std::map<int64_t, CardRecord>& heroes, const HeroPlaces& places,
                                                   int64_t advancing, int64_t copy) {
     std::vector<const CardRecord*> copies;

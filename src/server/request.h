@@ -72,7 +72,7 @@ public:
     void needPlaces(const std::vector<Reward>& rewards);  // the same for the equipment among these rewards
 
     // ---- Rewards, given to the player and listed in `rewardTab`
-    // Equipment also comes into a full bag. If the player can claim the rewards later, call `needPlaces` first.
+    // Equipment also comes into a full bag. Call `needPlaces` first if the player must make room for it instead.
     void reward(const Reward& reward);
     void reward(const std::vector<Reward>& rewards);  // gives several rewards, such as those of a `RewardTable`
     void rewardCoin(const coin& amount);

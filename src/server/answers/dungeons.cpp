@@ -113,7 +113,7 @@ void setStatus(Request& request) {
 
 // ---- Killing a dungeon's enemies
 
-// Returns the gold of a running kill, and promises it to the player.
+// Returns the gold that a running kill pays, and notes it. From then on, the kill pays at least that much.
 int64_t& promisedGold(ServerPlayer& player, const DungeonRecord& dungeon) {
     const BasicRecord& basic = player.basic.read();
     const CooldownRecord* fallen = player.events.read(COOL_DUNGEON_FALLEN);
