@@ -82,6 +82,17 @@ TEST_F(Challenges, ChangedOpponentsDifferFromThoseBefore) {
     }
 }
 
+TEST_F(Challenges, APlayerWhoHasFallenToAnOpponentsRankGetsNewOpponents) {
+    give("mBasicInfo", "rank", 15);
+    ResetPVPRecommend();
+    pass(.2);
+    const int64_t rank = GetLocalRecommendRank()[3];
+    give("mBasicInfo", "rank", rank);
+    open("gui42Init");
+    until("换一批");
+    EXPECT_EQ(std::ranges::count(GetLocalRecommendRank(), rank), 0);
+}
+
 TEST_F(Challenges, EntriesOpenAtTheirStages) {
     struct Case {
         int64_t stage;

@@ -126,8 +126,10 @@ ArenaRanks GetLocalRecommendRank() {
 
 std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn) {
     ArenaRanks ranks = GetLocalRecommendRank();
-    if (GetBasicInfo().unit.rank == 0 && ranks[0] != 0) save(ranks = {});
-    if (std::ranges::count(ranks, 0)) {
+    const int64_t own = GetBasicInfo().unit.rank;
+    if (own == 0 && ranks[0] != 0) save(ranks = {});
+    // Other players' victories may have moved the player down to the rank of a stored opponent.
+    if (std::ranges::count(ranks, 0) || std::ranges::count(ranks, own)) {
         GetBasicInfo().request("pvpRecommend", true);
         return {};
     }

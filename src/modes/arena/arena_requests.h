@@ -11,8 +11,8 @@ inline Slot<Value> GetPvpInfoCallBack, PVPReadyGoCallBack, PVPUploadCallBack, Re
 using ArenaRanks = std::array<int64_t, 4>;
 // The ranks of the four current opponents in ascending order; 0 for none.
 ArenaRanks GetLocalRecommendRank();
-// Asks for the opponents' data, or for new opponents if any is missing. With `onlyReturn`, returns the ranks instead of
-// asking.
+// Asks for the opponents' data, or for new opponents if any is missing or is now the player. With `onlyReturn`, returns
+// the ranks instead of asking.
 std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn = false);
 void ResetPVPRecommend();  // asks for other opponents, for diamonds
 enum ArenaReadyMode { ARENA_CHALLENGE = 1, ARENA_WORSHIP, ARENA_WORSHIP_ALL };
