@@ -112,11 +112,12 @@ TEST_F(AroundTheFight, TheHubOpensAtTheFightThatThePlayerLeaves) {
     // Opens the challenge hub with news of the world boss, and returns what the hub then knows about the boss. Soon
     // afterwards the hub asks the server.
     auto toldBoss = [&](const Value& news) {
-        std::pair<bool, int64_t> told;
+        const auto known = [] { return std::pair(SMGui05Data->serverDump, SMGui05Data->worldBossEnemyIndex); };
+        const auto before = known();
         SMGui15Table->otherData = Value::array({1, news});
-        gotoMainScene(MissionType_WorldBoss, [&] {
-            told = {SMGui05Data->serverDump, SMGui05Data->worldBossEnemyIndex};
-        });
+        gotoMainScene(MissionType_WorldBoss);
+        for (int frame = 0; frame < 60 && known() == before; ++frame) pass(1 / 60.);
+        const auto told = known();
         pass(1);
         return told;
     };
