@@ -212,6 +212,7 @@ TEST_F(ServerTest, ARunningKillPaysWhatItPromisedWhateverEndsMeanwhile) {
         hostClock.advance(6000);
         ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 2), 0);
         EXPECT_EQ(basic().Money, money + 11000) << what << ": 10000, and 5 % each for the hero and the month card";
+        player->event(COOL_DUNGEON_PROMISED)->Flag[flagOf(dungeon)] = 10000;  // as if an older build had paid the kill
         ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 1, 1001, 1), 0);
         hostClock.advance(6000);
         ASSERT_EQ(ask(SYS_DUNGEON, "dungeonFight", 0, 1001, 1), 0);

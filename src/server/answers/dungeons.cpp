@@ -185,6 +185,8 @@ void startKill(Request& request, DungeonRecord& dungeon, int64_t enemy) {
         seconds = std::max(seconds, lessonKillSeconds(player.basic.read().RookieStepNew, dungeon));
     dungeon.DungeonStatus = DUNGEON_OPEN;
     dungeon.EnemyIndex = enemy;
+    // An older build pays a kill without removing its promise, which isn't meant for the next one.
+    player.event(COOL_DUNGEON_PROMISED, COOLDOWN_INFI).Flag[flagOf(dungeon)] = 0;
     promisedGold(player, dungeon);
     dungeon.EnemyStartTime = request.now;
     dungeon.EnemyEndTime = dungeon.OriginalEndTime = request.now + seconds;
