@@ -38,6 +38,7 @@ public:
         fill(handleUseStaminaBottleCallBack, [this](int64_t error) { answered(error, "使用成功"); });
         watch(GetBasicInfo());
         watch(GetCooldownMgr());
+        repeatEvery(1, &BuyStaminaView::refresh);  // stamina grows with time
     }
 
     void refresh() override {
