@@ -101,11 +101,16 @@ TEST_F(OlderHeroes, TheMonthsHeroAsksForTheFragmentsOfHisNextStar) {
     EXPECT_TRUE(sees("已满星")) << screen();
 }
 
-TEST_F(OlderHeroes, TheListMarksTheHeroesOfTheTownsCampaign) {
-    GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, 1001);
-    pass(.5);
-    open("gui07Init");
-    EXPECT_FALSE(sees("出征")) << "he marches only on the main screen";
+TEST_F(OlderHeroes, ListsMarkTheHeroesOfTheTownsCampaignAlsoAfterAChange) {
+    for (const char* list : {"gui07Init", "gui32Init"}) {
+        GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, 1001);
+        pass(.5);
+        open(list);
+        EXPECT_FALSE(sees("出征")) << "he marches only on the main screen";
+        GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, 1001);
+        pass(.5);
+        EXPECT_TRUE(sees("出征")) << list;
+    }
 }
 
 TEST_F(OlderHeroes, TheTownRaisesNoDragonSoulAboveThePlayersLevel) {

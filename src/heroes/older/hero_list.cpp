@@ -13,6 +13,7 @@
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/campaign_keys.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/older/lessons.h"
 #include "runtime/openers.h"
@@ -91,6 +92,7 @@ public:
            [this](int place) { tapped(Cell(lines[size_t(place - 1) / COLUMNS].cells[size_t(place - 1) % COLUMNS])); });
         on("offer", winMore);
         watch(GetCardMgr());
+        watch(GetArmyMgr());
         watch(GetItemMgr());
         watch(GetPackageMgr());
         fill(StrengthenRefreshCallback2, &View::refresh);

@@ -7,6 +7,7 @@
 #include "heroes/readiness.h"
 #include "items/item_looks.h"
 #include "net/network_wait.h"
+#include "profile/army_mgr.h"
 #include "profile/feature_gates.h"
 
 static std::vector<int64_t> heroesFromLevel(int64_t level) {
@@ -26,6 +27,7 @@ CardTableView::CardTableView(StripMode mode, std::function<void(int64_t hero)> C
     onRow("QVMenu0901_01", [this, Card_reset](int place) {
         if (cardID[size_t(place - 1)] != chosen) Card_reset(cardID[size_t(place - 1)]);
     });
+    watch(GetArmyMgr(), [this] { child<TableView>("strip")->reload(); });
 }
 
 void CardTableView::refreshCardTableView(int64_t hero) {
