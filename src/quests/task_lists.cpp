@@ -72,7 +72,7 @@ int64_t reachedIn(const TaskRecord& chain) {
             if (auto* mine = GetCooldownMgr().GetCoolDownInfoByID(COOL_MINE_GET)) return mine->Flag[MINE_LEVEL];
             break;
         case AchieveID(3):
-            return GetAllCardCount();
+            return std::max(chain.Have, GetAllCardCount());  // `Have` also counts heroes who are gone
         case AchieveID(8):
             return GetBasicInfo().unit.TotalCup;
         case AchieveID(13):

@@ -22,6 +22,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/line_ups.h"
+#include "server/strength.h"
 #include "social/friend_record.h"
 #include "social/mail_record.h"
 #include "social/message_record.h"
@@ -129,6 +130,12 @@ CardRecord& ServerPlayer::addCard(int64_t dataId) {
     CardRecord& added = cards.add(card);
     if (marches) joinMarch(*this, added);
     return added;
+}
+
+int64_t ServerPlayer::heroesGained() const {
+    // The ids count the heroes, because none is used again. The dragon soul has taken one of them.
+    const int64_t newest = cards.all().empty() ? 0 : cards.all().rbegin()->first;
+    return std::max<int64_t>(std::max(newest, notes.read<HeroNotes>().last) - ENSIGN_UUID + 1, 1);
 }
 
 void ServerPlayer::addGoods(int64_t dataId, int64_t count) {

@@ -113,6 +113,7 @@ public:
 
     // ---- Heroes, goods and equipment that the player gets
     CardRecord& addCard(int64_t dataId);
+    int64_t heroesGained() const;  // also counts heroes who are gone, because they were used to raise others
     void addGoods(int64_t dataId, int64_t count);
     int64_t freeItemPlaces() const;  // worn equipment takes no place in the bag
     // Adds a piece of equipment, even if the bag is full. `luck`, from 0 to 1, decides how good the piece's own bonus

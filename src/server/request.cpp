@@ -145,6 +145,7 @@ void Request::reward(const Reward& reward) {
         if (kind == STAMINA) addStamina(*player.basic, count);
         else (*player.basic).*currency->second += count;
         if (kind == CUP) player.basic->TotalCup += count;
+        if (kind == GOLD) countTask(player, AchieveID(11), count);
         if (kind == EXP && growsInTown(player.basic.read())) growByExperience(*player.basic);
         list({0, count});
     } else if (kind == COIN) {

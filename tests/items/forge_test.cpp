@@ -9,6 +9,8 @@
 #include "profile/event_flags.h"
 #include "profile/special_data.h"
 #include "profile/vip_tables.h"
+#include "quests/task_ids.h"
+#include "quests/task_record.h"
 #include "server/answers/older_equipment.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -221,6 +223,7 @@ TEST_F(ForgeServer, EachLockDoublesAWashAndWaitingRowsCostNothing) {
     EXPECT_EQ(basic().Money + player->goodsCount(WASH_STONE), 0);
     EXPECT_EQ(ask(SYS_ITEM, "Wash", sword, 5, Value{true, true, true}), 0);
     EXPECT_EQ(extra["Num"], 1);
+    EXPECT_EQ(player->tasks[AchieveID(17)].Have, 1) << "an achievement counts what was paid";
     EXPECT_NE(ask(SYS_ITEM, "SaveWashResult", sword, 2), 0);
     EXPECT_EQ(ask(SYS_ITEM, "SaveWashResult", sword, 1), 0);
     EXPECT_EQ(player->items[sword].Refine[0], "15/400");

@@ -117,6 +117,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         {100006, "",                  "gui36Table.gamelayer"},
         {100010, "主公16级后开启",    "gui40Table.gamelayer"},
         {100013, "",                  "DianJinTip"},
+        {100014, "",                  "gui30Table.gamelayer"},
         {200301, "",                  "gui34Table.gamelayer"},
         {200401, "通关征战3-6开启",   "gui42Table.gamelayer"},
         {200501, "",                  "gui30Table.gamelayer"},
@@ -143,7 +144,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         pass(1);
         EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.id;
     }
-    for (int id : {100007, 100008, 100012, 100014, 100018, 100020, 100021, 200101, 200601, 201501}) {
+    for (int id : {100007, 100008, 100012, 100018, 100020, 100021, 200101, 200601, 201501}) {
         toTown();
         olderWayToTask(id).go();
         EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << id;

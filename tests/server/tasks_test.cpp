@@ -1,4 +1,5 @@
 // Daily tasks, achievements and the guide's tasks.
+#include "heroes/card_record.h"
 #include "profile/event_flags.h"
 #include "quests/achievement_steps.h"
 #include "quests/task_record.h"
@@ -55,6 +56,46 @@ TEST_F(ServerTest, AchievementsFollowTheirValues) {
     EXPECT_EQ(extra["rewardTab"]["gold"].size(), 1);
     EXPECT_GT(achieveStep(chain, player->tasks[chain].Count).target, 101);
     EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
+}
+
+TEST_F(ServerTest, ADeedCountsInTheTownAndInTheShopToo) {
+    basic().Card1Count = 30;
+    ASSERT_EQ(ask(SYS_BASIC, "GetMonthCardReward", 1), 0);
+    EXPECT_EQ(player->tasks[AchieveID(10)].Have, 1) << "a daily task that was claimed in the shop";
+
+    basic().Money = 10000;
+    player->cards[1001].Level = 20, player->cards[1001].SkillLv[1] = 9;
+    ASSERT_EQ(ask(SYS_CARD, "upSkill", 1001, 2), 0);
+    EXPECT_EQ(player->tasks[AchieveID(14)].Have, 10) << "the second skill, which only the town raises";
+
+    basic().RoleLV = 25;
+    player->addGoods(500006, 100);
+    ASSERT_EQ(ask(SYS_CARD, "updateCardExp", 1001, Value{{"500006", 100}}), 0);
+    EXPECT_EQ(player->tasks[TaskID(14)].Have, player->cards[1001].Level - 20);
+    EXPECT_GT(player->tasks[TaskID(14)].Have, 0) << "levels by experience";
+}
+
+TEST_F(ServerTest, DiamondsThatARequestAlsoSpendsAreGained) {
+    basic().Gold = 10;
+    ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0);
+    const int64_t gained = player->tasks[AchieveID(11)].Have;
+    ASSERT_EQ(ask(SYS_BASIC, "Sign"), 0) << "the second day costs 10 diamonds and gives 20";
+    EXPECT_EQ(player->tasks[AchieveID(11)].Have, gained + 20);
+}
+
+TEST_F(ServerTest, HeroesWhoAreGivenUpOrRestStillCount) {
+    basic().Gold = 1000, player->cards[1001].DataID = 50300024;
+    player->addGoods(Repository.Advanced[1024001]->GoodsID, 1000);
+    for (int copies = 0; copies < 5; ++copies) player->addCard(50200024);
+    ASSERT_EQ(ask(SYS_CARD, "Advance", 1001, 2), 0);
+    EXPECT_EQ(player->tasks[AchieveID(3)].Have, 6);
+
+    player->addCard(50200005);
+    basic().ReviveCount = 1, basic().Cup = 100000;
+    ASSERT_EQ(ask(SYS_CARD, "upLevel", 1001, 10), 0);
+    ASSERT_EQ(ask(SYS_CARD, "setisWork", 1001, 1), 0);
+    EXPECT_EQ(player->cards[1001].Level, 1);
+    EXPECT_EQ(player->tasks[AchieveID(5)].Have, 11);
 }
 
 TEST_F(ServerTest, AGuideTaskIsDoneWhenItsClaimIsTheNextStep) {

@@ -52,14 +52,7 @@ Way toSoul(int tab) {
     return {[tab] { gui50Init(tab); }, whyBuildingIsShut(Building_LHQH)};
 }
 
-// The following functions open a tab of the forge with the first hero who can use it.
-Way toWashing() {
-    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
-        for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
-            if (getItemStar(GetCardMgr().getUnit(hero.UUID)->ItemID[size_t(slot - 1)]) >= Gui12_Open_Need)
-                return toForge([slot, id = hero.UUID] { gui12Init(slot, id); });
-    return {{}, "装备3星开放洗练功能"};
-}
+// Opens the forge's tab for naming with the first hero who can use it.
 Way toNaming() {
     for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
         if (GetCardMgr().getUnit(hero.UUID)->Level >= Gui14_Open_Need)
@@ -90,7 +83,7 @@ Way wayToSpend(int64_t goods) {
         case FOR_PIECE_STARS:
             return toForge([] { gui10Init(1, gui30Data->cardUUID); });
         case FOR_WASHING:
-            return toWashing();
+            return wayToWashing();
         case FOR_NAMING:
             return toNaming();
         case FOR_SOUL_LEVELS:
@@ -224,6 +217,14 @@ private:
 };
 
 }  // namespace
+
+Way wayToWashing() {
+    for (auto& hero : GetCardMgr().GetAllCardsInfo().owned)
+        for (int slot = 1; slot <= OLDER_SLOTS; ++slot)
+            if (getItemStar(GetCardMgr().getUnit(hero.UUID)->ItemID[size_t(slot - 1)]) >= Gui12_Open_Need)
+                return toForge([slot, id = hero.UUID] { gui12Init(slot, id); });
+    return {{}, "装备3星开放洗练功能"};
+}
 
 void gui20Init() {
     for (const char* other : {"gui07Table.gamelayer", "gui40Table.gamelayer"})

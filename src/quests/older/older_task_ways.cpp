@@ -7,6 +7,7 @@
 #include "home/town/buildings.h"
 #include "home/town/town_menus.h"
 #include "home/town/town_screen.h"
+#include "items/older/older_bag.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/challenges/older/activity_trials.h"
 #include "quests/older/local_progress.h"
@@ -20,8 +21,13 @@
 
 namespace {
 
+// Closes the town's other windows before the way's own opens.
+Way fromStreet(Way way) {
+    if (way.go) way.go = [go = way.go] { popToCurrSceneTopLayer(), go(); };
+    return way;
+}
 Way through(Building building, std::function<void()> open) {
-    return {[=] { popToCurrSceneTopLayer(), open(); }, whyBuildingIsShut(building)};
+    return fromStreet({std::move(open), whyBuildingIsShut(building)});
 }
 
 Way toDevelopment(DevelopmentTab tab) {
@@ -47,7 +53,7 @@ Way wayInTown(int64_t task) {
             return {ShowBuyMoneyTip};
         case AchieveID(3):
             return through(Building_DJT, gui34Init);
-        case AchieveID(5):
+        case TaskID(14): case AchieveID(5):
             return toDevelopment(DEVELOP_LEVELS);
         case AchieveID(10):
             return {[] { gui15Init(); }, whyDailyTasksAreShut()};
@@ -57,6 +63,8 @@ Way wayInTown(int64_t task) {
             return through(Building_LHQH, [] { gui50Init(); });
         case AchieveID(14):
             return toDevelopment(DEVELOP_SKILLS);
+        case AchieveID(17):
+            return fromStreet(wayToWashing());
         default:
             return {};
     }

@@ -6,8 +6,10 @@
 #include "heroes/older/older_rules.h"
 #include "heroes/rest_rules.h"
 #include "profile/feature_gates.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
+#include "server/answers/tasks.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/timed_events.h"
@@ -72,6 +74,7 @@ int64_t teach(ServerPlayer& player, CardRecord& card, int64_t amount) {
 
 void feed(Request& request, CardRecord& card, const Value& goods) {
     request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
+    const int64_t from = card.Level;
     for (auto& [id, count] : goods.items()) {
         const int64_t kind = std::atoll(id.c_str());
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
@@ -79,6 +82,7 @@ void feed(Request& request, CardRecord& card, const Value& goods) {
         const int64_t medals = teach(request.player, card, Repository.Goods[kind]->Value * integer(count));
         if (medals > 0) request.reward({CUP, medals});
     }
+    countTask(request.player, TaskID(14), card.Level - from);
 }
 
 void updateCardExp(Request& request) {

@@ -3,9 +3,11 @@
 #include "home/town/dungeon_rules.h"
 #include "host/payment.h"
 #include "net/channels.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "server/answers.h"
 #include "server/answers/festival.h"
+#include "server/answers/tasks.h"
 #include "server/limits.h"
 #include "server/pocket_money.h"
 #include "server/timed_events.h"
@@ -87,6 +89,7 @@ void buyProduct(Request& request) {
     countTowardsVip(request.player, diamonds);
     basic->CostSum += product.Price;
     countRecharge(request.player, diamonds);
+    countTask(request.player, AchieveID(11), diamonds);
     if (row == 1) extendCard(basic->Card1Count, basic->Card1Time, request.now);
     if (row == 2) extendCard(basic->Card2Count, basic->Card2Time, request.now);
     request.extra.update({{"isSuccessful", true}, {"index", row}, {"isFirstBuy", first}, {"numRecharge", diamonds}});

@@ -37,9 +37,6 @@ struct Counted {
     int64_t (*amount)(const Request&) = nullptr;  // how much the operation adds to the progress; 1 if null
 };
 
-const BasicRecord& before(const Request& request) { return request.player.basic.old(); }
-const BasicRecord& now(const Request& request) { return request.player.basic.read(); }
-
 // clang-format off
 const Counted COUNTED[] = {
     {SYS_BASIC, "arenaUpload", TaskID(4), AchieveID(4)},
@@ -66,6 +63,8 @@ const Counted COUNTED[] = {
      [](const Request& r) { return integer(field(r.extra, "after")) - integer(field(r.extra, "before")); }},
     {SYS_ITEM, "decompose", TaskID(22), 0, [](const Request& r) { return int64_t(r.argument(1).size()); }},
     {SYS_ITEM, "refine", 0, AchieveID(17)},
+    {SYS_ITEM, "Wash", 0, AchieveID(17), [](const Request& r) { return integer(field(r.extra, "Num")); }},
+    {SYS_BASIC, "GetMonthCardReward", 0, AchieveID(10)},
     {SYS_TASK, "getTaskReward", 0, AchieveID(10), [](const Request& r) -> int64_t { return !isDailyChest(r.integer(1, 0)); }},
 };
 // clang-format on
@@ -78,34 +77,34 @@ int64_t bestSlotLevel(const ServerPlayer& player) {
 }
 
 // Updates achievements whose progress is a value of another record, such as the player's level. Looks only at records
-// that have changed, unless `all` is set.
+// that have changed, unless `all` is set. The progress never falls: a hero who rests goes back to level 1, but the
+// player has reached the higher level all the same.
 void renewAchievements(ServerPlayer& player, bool all = false) {
-    auto set = [&](int chain, int64_t value) {
+    auto reach = [&](int chain, int64_t value) {
         const TaskRecord* task = player.tasks.read(AchieveID(chain));
-        if (task && task->Have != value) player.tasks[AchieveID(chain)].Have = value;
+        if (task && task->Have < value) player.tasks[AchieveID(chain)].Have = value;
     };
     if (all || player.basic.touched()) {
         const BasicRecord& basic = player.basic.read();
-        set(0, basic.ReviveCount);
-        set(1, basic.RoleLV);
-        set(8, basic.TotalCup);
-        set(15, basic.HistoryMaxMap - STAGE_KEY);
+        reach(0, basic.ReviveCount);
+        reach(1, basic.RoleLV);
+        reach(8, basic.TotalCup);
+        reach(15, basic.HistoryMaxMap - STAGE_KEY);
     }
     if (all || player.cards.touched()) {
         int64_t level = 0, skill = 0;
-        const auto heroes = heroesOf(player);
-        for (const CardRecord* hero : heroes) {
+        for (const CardRecord* hero : heroesOf(player)) {
             level = std::max(level, hero->Level);
-            skill = std::max(skill, hero->SkillLv[0]);
+            skill = std::max(skill, std::ranges::max(hero->SkillLv));
         }
-        set(3, int64_t(heroes.size()));
-        set(5, level);
-        set(14, skill);
-        if (const CardRecord* ensign = ensignOf(player)) set(13, ensign->Level);
+        reach(3, player.heroesGained());
+        reach(5, level);
+        reach(14, skill);
+        if (const CardRecord* ensign = ensignOf(player)) reach(13, ensign->Level);
     }
-    if (all || player.itemGroups.touched()) set(16, bestSlotLevel(player));
-    if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) set(2, mine->Flag[MINE_LEVEL]);
-    if (const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST)) set(6, tower->value());
+    if (all || player.itemGroups.touched()) reach(16, bestSlotLevel(player));
+    if (const CooldownRecord* mine = player.events.read(COOL_MINE_GET)) reach(2, mine->Flag[MINE_LEVEL]);
+    if (const CooldownRecord* tower = player.events.read(COOL_TOWER_BEST)) reach(6, tower->value());
 }
 
 }  // namespace
@@ -117,8 +116,6 @@ void countTasks(const Request& request) {
         if (counted.daily) countTask(request.player, counted.daily, amount);
         if (counted.achievement) countTask(request.player, counted.achievement, amount);
     }
-    if (request.player.basic.touched())
-        countTask(request.player, AchieveID(11), now(request).Gold - before(request).Gold);
     renewAchievements(request.player);
     countWelfare(request);
 }
@@ -234,4 +231,5 @@ void loadTaskAnswers() {
     answer(SYS_TASK, "getAllAchieveReward", getAllAchieveReward);
     answer(SYS_TASK, "getGuideTaskReward", getGuideTaskReward);
     everyDay(countMonthCards);
+    everyLoad([](ServerPlayer& player) { renewAchievements(player, true); });
 }
