@@ -3,6 +3,7 @@
 #include "host/clock.h"
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
+#include "quests/task_lists.h"
 #include "quests/task_mgr.h"
 #include "quests/task_ways.h"
 #include "tests/game_test.h"
@@ -82,6 +83,22 @@ TEST_F(OlderTasks, ClaimsPayAndFillTheChest) {
     tap("一键领取");
     until("恭喜获得");
     EXPECT_EQ(GetTaskMgr().getUnit(AchieveChestTaskID)->Count, 1) << "the chest waited alone";
+}
+
+TEST_F(OlderTasks, ADaysThreeChestsOpenOneAfterAnother) {
+    enterTown(1025);
+    give("mBasicInfo", "RoleLV", 3);
+    for (int task : {4, 5, 6, 7, 8, 9, 10, 11, 12, 14, 17, 18}) give("mTaskMgr", "Count", 1, TaskID(task));
+    open("gui15Init");
+    for (const char* points : {"30/30", "60/60", "120/120"}) {
+        EXPECT_TRUE(sees(points)) << screen();
+        tap("QVMenu15_04");
+        tap("QVMenu2131_01");
+        until("恭喜获得");
+        until([this] { return !sees("恭喜获得"); });
+    }
+    EXPECT_EQ(basic().Money, 1400);
+    EXPECT_FALSE(getTaskTable().anyReward()) << "nothing is left for the red point";
 }
 
 TEST_F(OlderTasks, AWayClosesTheTaskWindowInTheTownToo) {

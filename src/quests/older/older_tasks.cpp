@@ -65,8 +65,8 @@ public:
         child("achievePoint")->visible = achieved;
         child("claimAll")->visible = tab == ACHIEVEMENTS && achieved;
 
-        const DailyChest& first = daily.chests.front();
-        if (tab == DAILY) showChest("活跃度", daily.points, first.Need, first.taken);
+        const DailyChest& chest = daily.chests[shownChest(daily)];
+        if (tab == DAILY) showChest("活跃度", daily.points, chest.Need, chest.taken);
         else showChest("成就点", achievements.chest.per1, achievements.chest.per2, false);
 
         std::vector<QuestRow> rows = tab == DAILY ? olderRowsOf(daily) : rowsOf(achievements);
@@ -92,7 +92,18 @@ private:
         refresh();
     }
 
-    std::string chestPicture() const { return tab == DAILY ? "chest.bronze" : "chest.red"; }
+    // Returns which of the day's three chests is shown, because the window has room for one: the first that isn't
+    // opened yet, or the last.
+    static size_t shownChest(const DailyTasks& daily) {
+        size_t n = 0;
+        while (n + 1 < daily.chests.size() && daily.chests[n].taken) ++n;
+        return n;
+    }
+
+    std::string chestPicture() const {
+        constexpr std::array METALS{"chest.bronze", "chest.silver", "chest.gold"};
+        return tab == DAILY ? METALS.at(shownChest(getTaskTable())) : "chest.red";
+    }
 
     void showChest(const std::string& name, int64_t have, int64_t need, bool taken) {
         const bool wasDue = chestStatus == BOX_CLAIMABLE;
@@ -109,7 +120,7 @@ private:
     }
 
     void openChest() {
-        const int id = tab == DAILY ? DailyChestTaskID : AchieveChestTaskID;
+        const int id = tab == DAILY ? DAILY_CHESTS.at(shownChest(getTaskTable())) : AchieveChestTaskID;
         ChestOffer offer{.picture = chestPicture(), .state = chestStatus, .claim = [id] { claimTask(id); }};
         if (const auto task = Repository.Task[id]) {
             offer.title = task->Name, offer.condition = task->Rule, offer.rewards = taskRewards(*task);
