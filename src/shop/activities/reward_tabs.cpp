@@ -268,7 +268,7 @@ std::string periodOfEvent(int64_t id) {
 class DailySignPanel : public ActivityView {
 public:
     DailySignPanel() : ActivityView("QVGui71.days") {
-        showBanner("chest.gold", "每日登录", "每天来一次，好礼领七天");
+        showBanner("chest.gold", "每日登录", "每天签到一次，好礼领七天");
         on("QVMenu7120_DailySign", [] { DailySign(); });
         fill(handleDailySign, &DailySignPanel::answered);
     }
@@ -279,7 +279,7 @@ public:
         std::vector<ClaimRow> rows;
         for (int day = 1; GetGui7120IsShow_DailySign() && day <= days.size(); ++day)
             rows.push_back(
-                {day, "累积登录" + setOff(day) + "天", days[day].rewards, {signDayState(COOL_DAILY_SIGN, day)}});
+                {day, "累积签到" + setOff(day) + "天", days[day].rewards, {signDayState(COOL_DAILY_SIGN, day)}});
         showDays("QVMenu7120_DailySign", rows);
     }
 };
