@@ -12,6 +12,7 @@
 #include "net/network_wait.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
+#include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_ids.h"
 
@@ -108,6 +109,7 @@ Way wayToTask(int64_t task) {
         {{TaskID(22), AchieveID(17)},               whyEquipmentIsShut,     toTab(TAB_ITEMS)},
         {{AchieveID(5)},                            whyMedalLevelsAreShut,  toHero(1)},
         {{AchieveID(9)},                            whyHeroesAreShut,       toHero(1)},
+        {{AchieveID(10)},                           neverShut,              QuestLayer_init},
         {{AchieveID(7)},                            whyDailyRankingIsShut,  toChallenge(SMGui05_01, SMGui0501_03)},
         {{AchieveID(11)},                           neverShut,              toTab(TAB_SHOP)},
         {{AchieveID(12)},                           whySpeedUpIsShut,       toSpeedUp},

@@ -150,6 +150,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
     EXPECT_FALSE(olderWayToTask(100007).go || countsInTown(100007)) << "no pupil is sent away";
     give("mBasicInfo", "RookieStep", 1047);
     EXPECT_EQ(olderWayToTask(100004).whyShut, "") << "the other arena counts, too";
+    EXPECT_EQ(olderWayToTask(201001).whyShut, "") << "so do the daily tasks of the main screen";
     reach(1034);
     give("mMapMgr", "honorPve", 3, 2001);
     give("mBasicInfo", "RoleLV", 30);
