@@ -86,6 +86,17 @@ TEST_F(WarServer, TheLastTaskCountsHeldCitiesEachHour) {
     EXPECT_NEAR(extra["tasks"][3]["reached"].get<double>(), 2 * 4, 3);
 }
 
+TEST_F(WarServer, ACampsTaskStaysReachedInAnotherCamp) {
+    country_war::War war(*server);
+    war.conquests = {0, 1200, 900, 900};
+    war.keep();
+    ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    flagOf(COOL_COUNTRYWAR_COUNTRY) = 2;
+    ASSERT_EQ(ask(SYS_BASIC, "getAllCityInfo"), 0);
+    EXPECT_EQ(extra["tasks"][3]["reached"], 1200);
+    EXPECT_EQ(ask(SYS_BASIC, "getCountryWarTaskReward", 4), 0);
+}
+
 TEST_F(WarServer, HomesAndProtectedCitiesCannotBeAttacked) {
     setCity(11, {1, 3}), setCity(10, {3, 3, serverNow() + 60});
     flagOf(COOL_COUNTRYWAR_CITY) = 11;

@@ -7,10 +7,15 @@
 namespace country_war {
 namespace {
 
-int64_t taskReached(const ServerPlayer& player, const War& war, size_t task) {
+// Two of the tasks count what the player's camp has achieved. A player who comes into another camp keeps the count of
+// the former one until the new one has achieved more.
+int64_t taskReached(ServerPlayer& player, const War& war, size_t task) {
     const size_t camp = size_t(campOf(player));
-    return std::array{war.mostCities[camp], player.notes.read<WarNotes>().kills, player.notes.read<WarNotes>().digs,
-                      war.conquests[camp]}[task];
+    const WarNotes& notes = player.notes.read<WarNotes>();
+    const int64_t number = int64_t(task) + 1, before = notes.reached.get(number),
+                  now = std::array{war.mostCities[camp], notes.kills, notes.digs, war.conquests[camp]}[task];
+    if (now > before) player.notes.of<WarNotes>().reached[number] = now;
+    return std::max(now, before);
 }
 
 int64_t stagesClaimed(const ServerPlayer& player, size_t task) {
@@ -46,7 +51,7 @@ void getDailySalary(Request& request) {
 
 void addStanding(Request& request, const War& war) {
     constexpr size_t LISTED = 10;
-    const ServerPlayer& player = request.player;
+    ServerPlayer& player = request.player;
     Value& extra = request.extra;
     extra["merit"] = player.notes.read<WarNotes>().merit;
     extra["weekMerit"] = extra["selfRank"] = 0;

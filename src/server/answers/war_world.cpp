@@ -29,6 +29,7 @@ void WarNotes::registerKeys(Keys<WarNotes>& keys) {
     keys.registerKey("warTasks", &WarNotes::stagesClaimed);
     keys.registerKey("warMarch", &WarNotes::march);
     keys.registerKey("warSiege", &WarNotes::siege);
+    keys.registerKey("warTasksReached", &WarNotes::reached);
 }
 
 namespace {

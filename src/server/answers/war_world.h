@@ -54,8 +54,9 @@ struct WarNotes {
     int64_t merit = 0;
     int64_t kills = 0;
     int64_t digs = 0;
-    ById<int64_t> stagesClaimed;  // how many stages of each task were claimed, by the task's number from 1
-    int64_t march = 0;            // the last march's number; timed steps of earlier marches are ignored
+    // By the task's number from 1: the highest count that the player has seen, and how many stages were claimed.
+    ById<int64_t> reached, stagesClaimed;
+    int64_t march = 0;  // the last march's number; timed steps of earlier marches are ignored
     Siege siege;
     static void registerKeys(Keys<WarNotes>& keys);
 };
