@@ -12,7 +12,7 @@ inline Ref<Layout> GetWayTip;  // the window that shows where players get an ite
 bool CreateTableViewGetWay(int64_t id, const NodePtr& parent, Size size, Vec2 place);
 
 // The item that the window was last opened for. A stage that was opened from the window shows how many of it the player
-// has now, and then resets this.
+// has now. A stage that is opened from the map resets this.
 struct GetWayWish {
     int64_t GetWayGoodsID = 0;  // the item's id; 0 for none
     std::optional<int64_t> GetWayNeedCount;

@@ -1,4 +1,5 @@
 // Tests the town's hero screens: what they take and give.
+#include "battle/rules/world.h"
 #include "engine/director.h"
 #include "engine/figure.h"
 #include "heroes/card_mgr.h"
@@ -300,6 +301,18 @@ TEST_F(OlderHeroes, FragmentsRecruitFromTheList) {
     tap("可招募");
     pass(1);
     EXPECT_EQ(GetAllCardCount(), 2);
+}
+
+TEST_F(OlderHeroes, ALineUpFightsInItsStageAlsoAfterALookAtAnother) {
+    open("gui22Init", 100103);
+    tap("挑战");
+    pass(1);
+    open("gui22Init", 100106);
+    driver.back();
+    pass(.5);
+    tap("开始战斗");
+    until("自动中");
+    EXPECT_EQ(gWorldData->missionID, 100103);
 }
 
 TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {

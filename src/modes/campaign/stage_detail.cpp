@@ -26,6 +26,15 @@
 
 namespace {
 
+// Asks for a fight in a stage and begins it. The stage's page may be gone by then: while the player lines up the
+// heroes, the way to a missing material may have opened the page of another stage.
+void fightInStage(int64_t mission) {
+    RefreshAfterReadyGo.fillOnce([mission](const Value& answer) {
+        gui03_init(mission, MissionType(modeOfMission(mission)), campaignCombatData(mission, answer), CombatTypeMap);
+    });
+    GetMapMgr().PVEReadyGo(mission);
+}
+
 class StageDetailView : public ModeScreen {
 public:
     StageDetailView(int64_t mission, MissionType mode, bool fromGetWay)
@@ -38,9 +47,6 @@ public:
         on("QVMenu22_12", [this] { step(1); });
         fill(CleanCallback, &StageDetailView::swept);
         fill(ResetPlayCountCallBack, &View::refresh);
-        fill(RefreshAfterReadyGo, [this](const Value& answer) {
-            gui03_init(this->mission, this->mode, campaignCombatData(this->mission, answer), CombatTypeMap);
-        });
         watch(GetCooldownMgr());
         child("toggle")->visible = !fromGetWay;
     }
@@ -69,8 +75,6 @@ public:
     }
 
 private:
-    void closed() override { *getWayWish = {}; }
-
     const MissionRow& row() const { return *Repository.Mission[mission]; }
     int64_t stars() const { return starsOfStage(GetMapMgr().units, mission); }
     int64_t playsLeft() const { return row().Frequency - valueOfEvent(joinedId(COOL_NORMAL_MAP, mission)); }
@@ -121,7 +125,7 @@ private:
     void lineUp() {
         gui23Init({.mode = mode,
                    .army = ArmyType_Campaign,
-                   .start = [mission = mission] { GetMapMgr().PVEReadyGo(mission); },
+                   .start = [mission = mission] { fightInStage(mission); },
                    .leave = whileOpen(&View::close)});
     }
 
@@ -182,17 +186,12 @@ private:
 }  // namespace
 
 void gui22Init(int64_t mission, MissionType mode, bool fromGetWay) {
-    if (getKeyWithDataID(mission) && !refused(whyStageIsShut(mission)))
-        openView<StageDetailView>(mission, mode, fromGetWay);
+    if (!getKeyWithDataID(mission) || refused(whyStageIsShut(mission))) return;
+    if (!fromGetWay) *getWayWish = {};
+    openView<StageDetailView>(mission, mode, fromGetWay);
 }
 
-void gotofirstfight() {
-    constexpr int64_t FIRST_MISSION = 100101;
-    RefreshAfterReadyGo.fillOnce([](const Value& answer) {
-        gui03_init(FIRST_MISSION, MissionType_Normal, campaignCombatData(FIRST_MISSION, answer), CombatTypeMap);
-    });
-    GetMapMgr().PVEReadyGo(FIRST_MISSION);
-}
+void gotofirstfight() { fightInStage(100101); }
 
 std::string whySweepIsShut() {
     return sweepIsOpen(GetMapMgr().units, GetBasicInfo().unit) ? "" : "通关征战3-8后开启扫荡";
