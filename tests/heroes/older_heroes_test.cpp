@@ -6,6 +6,7 @@
 #include "heroes/older/development.h"
 #include "heroes/older/formation_screen.h"
 #include "heroes/older/older_rules.h"
+#include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "modes/campaign/campaign_rules.h"
@@ -58,6 +59,62 @@ TEST_F(OlderHeroes, TheDetailLeadsToTheForgeOnlyOnceItIsOpen) {
     tap("slot3");
     pass(0.5);
     EXPECT_TRUE(sees("旧军甲") && sees("一键升级")) << screen();
+}
+
+TEST_F(OlderHeroes, AScreenRaisesTheHeroWhomItShowsAlsoAfterALookAtAnother) {
+    for (int64_t goods : {500071, 500072, 500073, 500074}) give("mPackageMgr", "Count", 50, goods);
+    give("mMapMgr", "honorPve", 3, 2001);
+    give("mCardMgr", "DataID", 50300005, 1003);
+    give("mCardMgr", "Quality", 1, 1003);
+    give("mCardMgr", "Level", 40, 1003);
+    auto raised = [](int64_t hero) {
+        const CardRecord& record = *GetCardMgr().getUnit(hero);
+        return std::pair(record.Quality, olderPiece(record.ItemID[0]).Level);
+    };
+    const auto before = raised(1001), others = raised(1003);
+    for (auto [page, button] : {std::pair("gui30Init", "raise"), {"gui09Init", "levelUp"}}) {
+        page == std::string("gui09Init") ? open(page, 1, 1001) : open(page, 1001);
+        open("gui0603Init", 1003);
+        driver.back();
+        pass(.5);
+        tap(button);
+        pass(5);
+    }
+    EXPECT_EQ(raised(1001), std::pair(before.first + 1, before.second + 1));
+    EXPECT_EQ(raised(1003), others);
+}
+
+TEST_F(OlderHeroes, AHerosPageFollowsOnlyTheScreenThatWasOpenedFromIt) {
+    give("mCardMgr", "DataID", 50300005, 1003);
+    give("mCardMgr", "DataID", 50300061, 1004);
+    auto shownAfter = [this](int64_t opened, const char* chosen) {
+        open("win06_init", 2, 1001);
+        open("gui0603Init", opened);
+        tap(chosen);
+        driver.back();
+        pass(.5);
+        return findView<HeroPage>()->hero().UUID;
+    };
+    EXPECT_EQ(shownAfter(1001, "黄忠"), 1003);
+    EXPECT_EQ(shownAfter(1003, "韩信"), 1001);
+}
+
+TEST_F(OlderHeroes, ScreensAboutAHeroWhoIsUsedUpClose) {
+    constexpr int64_t RISING = 1003, SPARE = 1004, WITH_DIAMONDS = 2;
+    give("mBasicInfo", "Gold", 10000);
+    give("mPackageMgr", "Count", 500, 520013);
+    give("mCardMgr", "DataID", 50300005, RISING);
+    give("mMapMgr", "honorPve", 3, 2001);
+    for (std::string page : {"gui30Init", "gui31Init", "gui0603Init", "openHeroSoul", "win06_init", "gui09Init"}) {
+        give("mCardMgr", "Advanced", 0, RISING);
+        give("mCardMgr", "DataID", 50300005, SPARE);
+        give("mCardMgr", "isWork", 1, SPARE);
+        page == "win06_init" || page == "gui09Init" ? open(page, 2, SPARE) : open(page, SPARE);
+        const NodePtr shown = mGuiMgr.windows.back().node.lock();
+        GetCardMgr().HandleAdvance(RISING, WITH_DIAMONDS);
+        pass(1);
+        EXPECT_FALSE(GetCardMgr().getUnit(SPARE) || shown->onScreen()) << page;
+    }
 }
 
 TEST_F(OlderHeroes, ATappedHeroPlaysAnAnimation) {

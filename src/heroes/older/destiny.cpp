@@ -6,7 +6,7 @@
 #include "engine/double_click.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
-#include "heroes/older/development.h"
+#include "heroes/older/hero_page.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/older/raise_looks.h"
@@ -15,15 +15,14 @@
 #include "runtime/openers.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
-#include "ui/view.h"
 
 namespace {
 
 using DestinyValues = std::array<int64_t, 6>;
 
-class DestinyView : public View {
+class DestinyView : public HeroPage {
 public:
-    explicit DestinyView(int64_t hero) : View("QVGui06.03", "gui0603Table.gamelayer"), hero(hero) {
+    explicit DestinyView(int64_t hero) : HeroPage("QVGui06.03", "gui0603Table.gamelayer", hero) {
         on("QVMenu06_31", &DestinyView::drawAnew);
         on("QVMenu06_32", &DestinyView::take);
         fill(handleRefine, &DestinyView::drawn);
@@ -36,28 +35,26 @@ public:
     }
 
     void refresh() override {
-        if (!record()) return;
-        const DestinyValues now = record()->ChartValue;
+        const DestinyValues now = hero().ChartValue;
         const auto next = replaced ? now : offer();
-        child<Label>("name")->set(Repository.Card[record()->DataID]->Name);
-        standHero(*child("figure"), record()->DataID, 1);
+        child<Label>("name")->set(Repository.Card[hero().DataID]->Name);
+        standHero(*child("figure"), hero().DataID, 1);
         fillColumn(*child("now"), now, now);
         child("next")->visible = next.has_value();
         child("none")->visible = !next;
         if (next) fillColumn(*child("next"), *next, now);
         child<Button>("take")->enabled = offer().has_value();
         showPrice();
-        strip->refreshCardTableView(hero);
+        strip->refreshCardTableView(uuid);
     }
 
 private:
-    const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
-    int64_t price() const { return refinePrice(record()->DataID, GetBasicInfo().unit.RoleLV); }
+    int64_t price() const { return refinePrice(hero().DataID, GetBasicInfo().unit.RoleLV); }
     void showPrice() { child("draw")->child<Label>("price")->set(moneyPriceText(price())); }
 
     // Returns the new values that the player hasn't accepted yet. The server stores them.
     std::optional<DestinyValues> offer() const {
-        const SpecialDataRecord* kept = GetSpecialDataMgr().getUnit(refineRecord(hero));
+        const SpecialDataRecord* kept = GetSpecialDataMgr().getUnit(refineRecord(uuid));
         if (!kept) return {};
         DestinyValues values;
         std::copy_n(kept->Data.begin(), values.size(), values.begin());
@@ -79,14 +76,13 @@ private:
     }
 
     void chooseHero(int64_t other) {
-        gui30Data->cardUUID = hero = other;
+        select(other);
         replaced = false;
         refresh();
-        StrengthenRefreshCallback();
     }
 
     void drawAnew() {
-        if (record() && checkMoney(price())) GetCardMgr().Refine(hero);
+        if (checkMoney(price())) GetCardMgr().Refine(uuid);
     }
     void drawn(int64_t error) {
         if (refused(error)) return;
@@ -98,7 +94,7 @@ private:
 
     void take() {
         if (!offer()) return showTip("请先点击洗练");
-        GetCardMgr().SaveRefineResult(hero);
+        GetCardMgr().SaveRefineResult(uuid);
     }
     void taken(int64_t error) {
         if (refused(error)) return;
@@ -112,7 +108,6 @@ private:
         });
     }
 
-    int64_t hero;
     bool replaced = false;  // true after the new values were accepted; both columns then show them
     const std::shared_ptr<CardTableView> strip =
         Card_createtableView(*this, STRIP_ITEM, whileOpen(&DestinyView::chooseHero));

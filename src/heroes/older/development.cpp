@@ -24,15 +24,14 @@
 #include "ui/display.h"
 #include "ui/modal.h"
 
-CardRecord* Development::hero() const { return GetCardMgr().getUnit(cardUUID); }
-
 namespace {
 
 // ---- The popup that compares a hero before and after a raise
 
 class ComparisonView : public View {
 public:
-    ComparisonView(const HeroSnapshot& before, const HeroSnapshot& now) : View("QVGui31.03", "gui30Table.updateLayer") {
+    ComparisonView(const CardRecord& hero, const HeroSnapshot& before, const HeroSnapshot& now)
+        : View("QVGui31.03", "gui30Table.updateLayer") {
         on("QVMenu31_31", &View::close);
         fillSide(*child("before"), before);
         fillSide(*child("after"), now);
@@ -47,7 +46,7 @@ public:
         child("gains")->visible = hasGrown;
         child("ladder")->visible = !hasGrown;
         showQualityLadder(*child("ladder"), now.quality);
-        showUnlockedSkill(before.dataId != now.dataId);
+        showUnlockedSkill(hero, before.dataId != now.dataId);
         play("Timeline1");
     }
 
@@ -66,8 +65,7 @@ private:
     }
 
     // Shows the skill that a new star unlocks.
-    void showUnlockedSkill(bool newStar) {
-        const CardRecord& hero = *gui30Data->hero();
+    void showUnlockedSkill(const CardRecord& hero, bool newStar) {
         auto data = Repository.Card[hero.DataID];
         const size_t slot = size_t(std::clamp(data->Star, 1, 6) - 1);
         auto skill = Repository.Skill[data->SkillID[slot] + std::max<int64_t>(hero.SkillLv[slot], 1) - 1];
@@ -124,13 +122,14 @@ HeroSnapshot snapshotOf(const CardRecord& hero) {
             GetCardMgr().GetCardStatus(hero.UUID)};
 }
 
-DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui30Table.gamelayer"), tab(first) {
+DevelopmentView::DevelopmentView(DevelopmentTab first, int64_t hero)
+    : HeroPage("QVGui30.01", "gui30Table.gamelayer", hero), tab(first) {
     for (int n = DEVELOP_QUALITY; n <= DEVELOP_SKILLS; ++n)
         on("QVMenu30_0" + std::to_string(n), [this, n] { chooseTab(DevelopmentTab(n)); });
     on("QVMenu30_99", [this] {
         RunRookieAtferMn();
         close();
-        gui09Init(0, gui30Data->cardUUID);
+        gui09Init(0, uuid);
     });
     runTopBar(*this);
     watch(GetCardMgr());
@@ -141,12 +140,11 @@ DevelopmentView::DevelopmentView(DevelopmentTab first) : View("QVGui30.01", "gui
 }
 
 void DevelopmentView::refresh() {
-    const CardRecord* hero = gui30Data->hero();
-    if (!hero || celebrating) return;
+    if (celebrating) return;
     selectTab("tab", tab);
     child("equipment")->visible = whyBuildingIsShut(Building_ZBQG).empty();
-    showHead(*hero);
-    strip->refreshCardTableView(hero->UUID);
+    showHead(hero());
+    strip->refreshCardTableView(uuid);
     panel->refresh();
 }
 
@@ -173,7 +171,7 @@ void DevelopmentView::showHead(const CardRecord& hero) {
 }
 
 void DevelopmentView::showLevelAhead(int64_t level) {
-    CardRecord ahead = *gui30Data->hero();
+    CardRecord ahead = hero();
     ahead.Level = level;
     showHead(ahead);
     strip->showLevelAhead(ahead.UUID, level);
@@ -195,16 +193,15 @@ void DevelopmentView::chooseTab(DevelopmentTab wanted) {
     if (wanted == DEVELOP_QUALITY || wanted == DEVELOP_SKILLS) RunRookieAtferMn();
     if (wanted == tab) return;
     tab = wanted;
-    gui30Data->skillSlot = 1;
+    skillSlot = 1;
     buildPanel();
     refresh();
 }
 
 void DevelopmentView::chooseHero(int64_t hero) {
-    gui30Data->cardUUID = hero;
+    select(hero);
     buildPanel();
     refresh();
-    StrengthenRefreshCallback();
 }
 
 void DevelopmentView::flyMaterials() {
@@ -222,11 +219,9 @@ void DevelopmentView::flyMaterials() {
 void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
     constexpr double CELEBRATES_AT = 2. / 3;
     const double resultAt = tab == DEVELOP_STARS ? 1.8 : 2;
-    const CardRecord* hero = gui30Data->hero();
-    if (!hero) return;
     celebrating = true;
     flyMaterials();
-    after(CELEBRATES_AT, [this, newStar = hero->DataID != before.dataId ? getCardStar(hero->DataID) : 0] {
+    after(CELEBRATES_AT, [this, newStar = hero().DataID != before.dataId ? getCardStar(hero().DataID) : 0] {
         child("effect")->visible = true;
         child<Particles>("effect")->restart();
         cheer();
@@ -234,11 +229,11 @@ void DevelopmentView::celebrateRaise(const HeroSnapshot& before) {
         child<Stars>("stars")->count = newStar;
         dropStar(*child<Stars>("stars"), newStar);
     });
-    coverFor(*this, resultAt, [=, this, now = snapshotOf(*hero)] {
+    coverFor(*this, resultAt, [=, this, now = snapshotOf(hero())] {
         child("effect")->visible = celebrating = false;
         refresh();
         StrengthenRefreshCallback();
-        showView(make<ComparisonView>(before, now));
+        showView(make<ComparisonView>(hero(), before, now));
     });
 }
 
@@ -249,8 +244,7 @@ void openDevelopment(DevelopmentTab tab, int64_t hero, const std::function<void(
     if (hero == 0) return;
     if (leave) leave();
     gui30Data->cardUUID = hero;
-    gui30Data->skillSlot = 1;
-    openView<DevelopmentView>(tab);
+    openView<DevelopmentView>(tab, hero);
 }
 
 void loadDevelopment() {

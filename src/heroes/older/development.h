@@ -2,20 +2,10 @@
 #pragma once
 
 #include "heroes/card_mgr.h"
+#include "heroes/older/hero_page.h"
 #include "heroes/older/hero_strip.h"
-#include "runtime/declared.h"
-#include "ui/view.h"
 
 enum DevelopmentTab { DEVELOP_QUALITY = 1, DEVELOP_LEVELS, DEVELOP_STARS, DEVELOP_SKILLS };
-
-// The selected hero and skill, which are kept when the screen closes.
-struct Development {
-    int64_t cardUUID = 0;
-    int64_t skillSlot = 1;
-
-    CardRecord* hero() const;
-};
-inline Declared<Development> gui30Data;
 
 std::string whyDevelopmentIsShut(DevelopmentTab tab);  // the reason why a tab is locked; the campaign opens the tabs
 // Opens a tab, with the first hero of the list if none is given. If the tab is open, `leave` is called first; it closes
@@ -32,9 +22,9 @@ struct HeroSnapshot {
 HeroSnapshot snapshotOf(const CardRecord& hero);
 
 // The frame of the screen: the top bar, the tabs, the selected hero with stats, and the list of other heroes.
-class DevelopmentView : public View {
+class DevelopmentView : public HeroPage {
 public:
-    explicit DevelopmentView(DevelopmentTab first);
+    DevelopmentView(DevelopmentTab first, int64_t hero);
     void refresh() override;  // refreshes the screen and the tab's panel
     void close() override;
     // Plays the hero's celebration and then shows the comparison. The materials fly to the hero. Touches are blocked
@@ -43,6 +33,8 @@ public:
     // Shows a hero's new level before the server has received it.
     void showLevelAhead(int64_t level);
     void cheer();
+
+    int64_t skillSlot = 1;  // the selected skill, which is kept when another hero is selected
 
 private:
     void chooseTab(DevelopmentTab wanted);

@@ -92,7 +92,7 @@ private:
     }
 
     void send() {
-        if (queue.empty()) return;
+        if (queue.empty() || !GetCardMgr().getUnit(hero)) return;
         awaitsAnswer = true;
         GetCardMgr().sendUdpateCardExp(hero, std::exchange(queue, {}), true);
         portions = 0;
@@ -165,7 +165,7 @@ private:
     }
 
     DevelopmentView& screen;
-    const int64_t hero = gui30Data->cardUUID;
+    const int64_t hero = screen.hero().UUID;
     int64_t level = 0, experience = 0;
     std::array<int64_t, KINDS> stock{};
     std::map<int64_t, int64_t> queue;  // goods and counts that aren't sent to the server yet

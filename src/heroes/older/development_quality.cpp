@@ -16,14 +16,14 @@ class QualityPanel : public View {
 public:
     explicit QualityPanel(DevelopmentView& screen) : View("QVGui30"), screen(screen) {
         on("QVMenu30_14", &QualityPanel::raise);
-        on("QVMenu30_10", [](int cell) {
-            auto row = upgradeRow(*gui30Data->hero());
+        on("QVMenu30_10", [this](int cell) {
+            auto row = upgradeRow(this->screen.hero());
             ShowGetWay(row->MaterialID[size_t(cell - 1)], row->Number[size_t(cell - 1)]);
         });
     }
 
     void refresh() override {
-        const CardRecord& hero = *gui30Data->hero();
+        const CardRecord& hero = screen.hero();
         const bool atTop = hero.Quality >= TOP_QUALITY;
         const UpgradeRow row = atTop ? UpgradeRow() : *upgradeRow(hero);
         showQualityLadder(*child("ladder"), hero.Quality);
@@ -53,7 +53,7 @@ public:
 
 private:
     void raise() {
-        const CardRecord& hero = *gui30Data->hero();
+        const CardRecord& hero = screen.hero();
         auto row = upgradeRow(hero);
         RunRookieAtferMn();
         if (!checkMoney(row->Consumption)) return;

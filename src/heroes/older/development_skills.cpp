@@ -18,24 +18,7 @@ constexpr size_t SLOTS = 6;
 constexpr std::array KINDS_IN_CELLS{"普通攻击", "主动技能", "触发技能", "被动属性"};
 constexpr std::array SKILL_KINDS{"普通攻击", "必杀技", "触发技能", "被动技能"};
 
-const CardRecord& skillHero() { return *gui30Data->hero(); }
-Row<CardRow> atTopStar() {
-    auto top = Repository.Card[skillHero().DataID + (6 - getCardStar(skillHero().DataID)) * 100000];
-    return top ? top : Repository.Card[skillHero().DataID];
-}
-bool unlocked(int64_t slot) { return slot <= getCardStar(skillHero().DataID); }
-int64_t levelOf(int64_t slot) { return std::max<int64_t>(skillHero().SkillLv[size_t(slot - 1)], 1); }
-
-// Returns the table row of a hero's skill at a level. The levels of a skill have consecutive rows. For a locked skill,
-// returns the one that the hero has with the most stars.
-Row<SkillRow> skillAt(int64_t slot, int64_t level) {
-    auto row = unlocked(slot) ? Repository.Card[skillHero().DataID] : atTopStar();
-    const int first = row->SkillID[size_t(slot - 1)];
-    return first ? Repository.Skill[first + level - 1] : Row<SkillRow>();
-}
 size_t kindOf(const SkillRow& skill) { return size_t(std::clamp(skill.SkillType, 0, 3)); }
-bool isAtTop(int64_t slot) { return levelOf(slot) >= topSkillLevel(slot); }
-int64_t skillPrice(int64_t slot) { return Repository.Expend[levelOf(slot) + 1]->SkillExpend[size_t(slot - 1)]; }
 
 class SkillPanel : public View {
 public:
@@ -67,6 +50,23 @@ public:
     }
 
 private:
+    const CardRecord& hero() const { return screen.hero(); }
+    bool unlocked(int64_t slot) const { return slot <= getCardStar(hero().DataID); }
+    int64_t levelOf(int64_t slot) const { return std::max<int64_t>(hero().SkillLv[size_t(slot - 1)], 1); }
+    bool isAtTop(int64_t slot) const { return levelOf(slot) >= topSkillLevel(slot); }
+    int64_t skillPrice(int64_t slot) const {
+        return Repository.Expend[levelOf(slot) + 1]->SkillExpend[size_t(slot - 1)];
+    }
+
+    // Returns the table row of a hero's skill at a level. The levels of a skill have consecutive rows. For a locked
+    // skill, returns the one that the hero has with the most stars.
+    Row<SkillRow> skillAt(int64_t slot, int64_t level) const {
+        const int64_t own = hero().DataID, top = own + (6 - getCardStar(own)) * 100000;
+        const int first =
+            Repository.Card[unlocked(slot) || !Repository.Card[top] ? own : top]->SkillID[size_t(slot - 1)];
+        return first ? Repository.Skill[first + level - 1] : Row<SkillRow>();
+    }
+
     void showChosen() {
         const int64_t level = levelOf(chosen);
         auto skill = skillAt(chosen, unlocked(chosen) ? level : 1), next = skillAt(chosen, level + 1);
@@ -80,7 +80,7 @@ private:
         child<Label>("nextNote")->set(top ? "" : next->Note);
         child("raise")->visible = !top;
         child("raise")->child<Label>("price")->set(moneyPriceText(skillPrice(chosen)));
-        if (skillHero().SkillLv[size_t(chosen - 1)] > 0 || !unlocked(chosen)) return;
+        if (hero().SkillLv[size_t(chosen - 1)] > 0 || !unlocked(chosen)) return;
         for (const char* label : {"level", "nextLevel"}) child<Label>(label)->set("--");
         for (const char* label : {"note", "nextNote"}) child<Label>(label)->set("暂不可用");
     }
@@ -94,12 +94,12 @@ private:
     void raise() {
         const int64_t level = levelOf(chosen);
         if (!unlocked(chosen)) return showTip("该技能还未解锁");
-        if (skillHero().SkillLv[size_t(chosen - 1)] == 0) return showTip("暂不可用");
-        if (skillHero().Level <= level) return showTip("技能等级不能超过武将等级哦");
+        if (hero().SkillLv[size_t(chosen - 1)] == 0) return showTip("暂不可用");
+        if (hero().Level <= level) return showTip("技能等级不能超过武将等级哦");
         if (GetBasicInfo().getSkillExp().points <= 0) return ShowBuySkillPointTip();
         if (!checkMoney(skillPrice(chosen))) return;
         RunRookieAtferMn();
-        GetCardMgr().sendUpLvCardSkill(skillHero().UUID, int(chosen));
+        GetCardMgr().sendUpLvCardSkill(hero().UUID, int(chosen));
     }
 
     void raised() {
@@ -113,7 +113,7 @@ private:
     }
 
     DevelopmentView& screen;
-    int64_t& chosen = gui30Data->skillSlot;
+    int64_t& chosen = screen.skillSlot;
 };
 
 }  // namespace

@@ -15,39 +15,37 @@
 
 namespace {
 
-Row<StarRow> nextStar() { return nextStarRow(*gui30Data->hero()); }
-
 // ---- The exchange of universal medals for fragments
 
 int64_t rate(int64_t fragment) { return medalsPerFragment(fragment, GetRegistTime()); }
 
 class MedalExchangeView : public View {
 public:
-    MedalExchangeView() : View("QVGui31.02", "QVGui31.02") {
+    explicit MedalExchangeView(const StarRow& next) : View("QVGui31.02", "QVGui31.02"), next(next) {
         on("QVMenu31_21", &View::close);
-        on("QVMenu31_22", [] { convert(1); });
-        on("QVMenu31_23", [] { convert(10); });
+        on("QVMenu31_22", [this] { convert(1); });
+        on("QVMenu31_23", [this] { convert(10); });
         fill(ChangeCardChipCallBack, [this] { playEffect("coin"), refresh(); });
     }
 
     void refresh() override {
-        auto row = nextStar();
-        if (!row) return;
-        const int64_t fragment = row->MaterialID[0], held = heldGoods(fragment);
+        const int64_t fragment = next.MaterialID[0], held = heldGoods(fragment);
         child<Label>("medals")->set(heldGoods(UNIVERSAL_MEDAL));
         child<Plate>("fragment")->show(Repository.Goods[fragment]->Icon);
         child<Label>("rate")->set("兑换比例" + std::to_string(rate(fragment)) + ":1");
-        child<Progress>("held")->part = std::min(double(held) / std::max(row->Number[0], 1), 1.);
-        child("held")->child<Label>("text")->set(std::to_string(held) + "/" + std::to_string(row->Number[0]));
+        child<Progress>("held")->part = std::min(double(held) / std::max(next.Number[0], 1), 1.);
+        child("held")->child<Label>("text")->set(std::to_string(held) + "/" + std::to_string(next.Number[0]));
     }
 
 private:
-    static void convert(int64_t most) {
-        const int64_t fragment = nextStar()->MaterialID[0],
+    void convert(int64_t most) {
+        const int64_t fragment = next.MaterialID[0],
                       count = std::min(heldGoods(UNIVERSAL_MEDAL) / rate(fragment), most);
         if (count == 0) return showTip("万能勋章数量不足");
         GetPackageMgr().ChangeCardChip(fragment, count);
     }
+
+    const StarRow next;
 };
 
 // ---- Raising a hero's stars
@@ -55,10 +53,10 @@ private:
 class StarPanel : public View {
 public:
     explicit StarPanel(DevelopmentView& screen) : View("QVGui32"), screen(screen) {
-        on("QVMenu32_01", [] { openView<MedalExchangeView>(); });
+        on("QVMenu32_01", [this] { openView<MedalExchangeView>(*nextStar()); });
         on("QVMenu32_02", &StarPanel::raise);
-        on("QVMenu32_03", [] { showCardChipsTip(gui30Data->hero()->DataID, true); });
-        on("QVMenu32_11", [](int cell) {
+        on("QVMenu32_03", [this] { showCardChipsTip(this->screen.hero().DataID, true); });
+        on("QVMenu32_11", [this](int cell) {
             ShowGetWay(nextStar()->MaterialID[size_t(cell - 1)], nextStar()->Number[size_t(cell - 1)]);
         });
     }
@@ -87,8 +85,10 @@ public:
     }
 
 private:
+    Row<StarRow> nextStar() const { return nextStarRow(screen.hero()); }
+
     void raise() {
-        const CardRecord& hero = *gui30Data->hero();
+        const CardRecord& hero = screen.hero();
         auto row = nextStar();
         RunRookieAtferMn();
         if (!checkMoney(row->Consumption)) return;

@@ -7,6 +7,7 @@
 #include "engine/effects.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/hero_page.h"
 #include "heroes/older/hero_strip.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/older/raise_looks.h"
@@ -17,7 +18,6 @@
 #include "ui/layout_effects.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
-#include "ui/view.h"
 
 namespace {
 
@@ -44,9 +44,9 @@ void fillStats(Layout& layer, int64_t soul) {
     fillSoulStats(layer, *now, *next);
 }
 
-class HeroSoulView : public View {
+class HeroSoulView : public HeroPage {
 public:
-    explicit HeroSoulView(int64_t hero) : View("QVGui77", "QVGui77"), hero(hero) {
+    explicit HeroSoulView(int64_t hero) : HeroPage("QVGui77", "QVGui77", hero) {
         on("QVMenu770101", [this] { addBatches(-1); });
         on("QVMenu770102", [this] { addBatches(1); });
         on("QVMenu770105", &HeroSoulView::raise);
@@ -58,11 +58,10 @@ public:
     }
 
     void refresh() override {
-        if (!record() || showsResult) return;
-        const int64_t soul = record()->Soul;
+        if (showsResult) return;
+        const int64_t soul = hero().Soul;
         const Shown shown = shownOf(soul);
-        child<Label>("grade")->set(Repository.Card[record()->DataID]->Name + " · " + std::to_string(shown.grade) +
-                                   "阶");
+        child<Label>("grade")->set(Repository.Card[hero().DataID]->Name + " · " + std::to_string(shown.grade) + "阶");
         showLamps(shown);
         fillStats(*this, soul);
 
@@ -77,15 +76,13 @@ public:
         child<Button>("more")->enabled = cost.chance < 1;
         child<Button>("less")->enabled = batches > 0;
 
-        standHero(*child("figure"), record()->DataID, 1);
-        strip->refreshCardTableView(hero);
+        standHero(*child("figure"), hero().DataID, 1);
+        strip->refreshCardTableView(uuid);
     }
 
 private:
-    const CardRecord* record() const { return GetCardMgr().getUnit(hero); }
-
     Price price() const {
-        auto row = soulRow(std::min(record()->Soul + 1, TOP_SOUL));
+        auto row = soulRow(std::min(hero().Soul + 1, TOP_SOUL));
         return {row->GoodsID, row->Number1 + batches * row->Number2, heldGoods(row->GoodsID), row->GoldConsume,
                 double(row->Odds1 + batches * row->Odds2) / 10000};
     }
@@ -104,7 +101,7 @@ private:
     }
 
     void chooseHero(int64_t chosen) {
-        hero = chosen;
+        select(chosen);
         batches = 0;
         refresh();
     }
@@ -113,7 +110,7 @@ private:
         const Price cost = price();
         if (!checkMoney(cost.coins)) return;
         if (cost.held < cost.needed) return showTip("材料不足");
-        GetCardMgr().StrenSoul(hero, batches);
+        GetCardMgr().StrenSoul(uuid, batches);
     }
 
     void addBatches(int64_t more) {
@@ -125,7 +122,7 @@ private:
     void answered(const Value& extra) {
         constexpr double EFFECT_SECONDS = 2. / 3, FULL_GRADE_SECONDS = 0.8;
         const bool risen = integer(field(extra, "succ")) == 1;
-        const int64_t tried = record()->Soul + !risen, lamp = (tried - 1) % STEPS + 1;
+        const int64_t tried = hero().Soul + !risen, lamp = (tried - 1) % STEPS + 1;
         const bool fillsGrade = risen && lamp == STEPS;
         batches = 0;
         showsResult = true;
@@ -145,7 +142,6 @@ private:
         });
     }
 
-    int64_t hero;
     int64_t batches = 0;       // number of extra materials, which improve the chance
     bool showsResult = false;  // true while the effect plays, before the rest of the screen is updated
     const std::shared_ptr<CardTableView> strip =

@@ -43,9 +43,10 @@ const char* positionIcon(const CardRow& hero) {
     return hero.CardType == 1 ? "QVUI06_14.png" : "QVUI06_13.png";
 }
 
-class OlderDetailView : public View {
+class OlderDetailView : public HeroPage {
 public:
-    explicit OlderDetailView(const OlderHero& hero) : View("QVGui06", "win06Table.gamelayer"), shown(hero) {
+    explicit OlderDetailView(const OlderHero& hero)
+        : HeroPage("QVGui06", "win06Table.gamelayer", hero.uuid), shown(hero) {
         on("QVMenu06_01", &View::close);
         on("QVMenu06_02", [this] { *equipOrSkill = EQUIPMENT, inPanel = false, refresh(); });
         on("QVMenu06_03", [this] { *equipOrSkill = SKILLS, inPanel = false, refresh(); });
@@ -57,7 +58,7 @@ public:
         on("QVMenu06_10", [this] { leaf(-1); });
         on("QVMenu06_11", [this] { leaf(1); });
         on("QVMenu06_12", [this] {
-            if (record()) gui0603Init(shown.uuid);
+            if (record()) gui0603Init(uuid);
         });
         on("QVMenu06_13", [this] { inPanel = false, refresh(); });
         on("QVMenu06_14", &OlderDetailView::openSkills);
@@ -67,7 +68,7 @@ public:
             const CardRecord* own = record() ? record() : GetCardMgr().getUnit(GetCardUUIDWithDataId(card().ID));
             showCardChipsTip(own ? own->DataID : card().ID, own);
         });
-        on("QVMenu06_21", [this] { close(), openHeroSoul(shown.uuid); });
+        on("QVMenu06_21", [this] { close(), openHeroSoul(uuid); });
         on("showOff", [this] {
             for (auto& node : child("figure")->children())
                 if (auto figure = std::dynamic_pointer_cast<Figure>(node)) showOff(*figure, card());
@@ -75,12 +76,7 @@ public:
         watch(GetCardMgr());
         watch(GetItemMgr());
         watch(GetPackageMgr());
-        // The player may have selected another hero on the screens that raise heroes.
-        fill(StrengthenRefreshCallback, [this] {
-            if (!shown.catalogue && !shown.replace && gui30Data->hero() && raisedAbove())
-                shown.uuid = gui30Data->cardUUID;
-            refresh();
-        });
+        fill(StrengthenRefreshCallback, &View::refresh);
     }
 
     void refresh() override {
@@ -97,11 +93,13 @@ public:
         if (inPanel) fillPanel();
     }
 
-private:
-    const CardRecord* record() { return shown.uuid ? GetCardMgr().getUnit(shown.uuid) : nullptr; }
-    static bool raisedAbove() {
-        return findView<DevelopmentView>() || findView<ForgeView>() || mGuiMgr.CheckGuiExist("gui0603Table.gamelayer");
+    void follow(int64_t before, int64_t now) {
+        if (uuid != before || shown.catalogue || shown.replace) return;
+        uuid = now;
+        refresh();
     }
+
+private:
     // Returns the hero's record. A hero of the catalogue is shown with the initial values.
     CardRecord progress() {
         if (const CardRecord* hero = record()) return *hero;
@@ -135,7 +133,7 @@ private:
             auto label = child<Label>("fate" + std::to_string(slot));
             auto fate = Repository.Fate[card().FateID[size_t(slot - 1)]];
             label->set(fate->Name);
-            label->colour = GetCardMgr().GetFatePossession(shown.uuid, slot, card().ID).satisfied ? COMPLETE : OPEN;
+            label->colour = GetCardMgr().GetFatePossession(uuid, slot, card().ID).satisfied ? COMPLETE : OPEN;
         }
     }
 
@@ -181,7 +179,7 @@ private:
 
     void fillMain() {
         const CardRecord hero = progress();
-        const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
+        const StatValues sum = GetCardMgr().GetCardStatus(uuid, card().ID);
         auto name = child<Label>("name");
         name->set(nameWithQuality(hero.DataID, hero.Quality));
         name->colour = GetCardNameColorFlag(int(hero.Quality));
@@ -195,7 +193,7 @@ private:
         child<Label>("jobName")->set(GetCardPosType(card().PosType) + std::string(" · ") +
                                      CardJobNameIamgeFlag(card().CardType));
         child<Label>("aptitude")->set("资质:" + card().Color);
-        child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(shown.uuid, card().ID));
+        child<Label>("strength")->set(GetCardMgr().GetCardFightStrenth(uuid, card().ID));
         child<Label>("attack")->set(int64_t(withPct(sum.Attack, sum.AttackPct)));
         child<Label>("defence")->set(int64_t(withPct(sum.Defence, sum.DefencePct)));
         child<Label>("hp")->set(int64_t(withPct(sum.MaxHP, sum.MaxHPPct)));
@@ -233,12 +231,12 @@ private:
     // ---- The panel with detailed attributes, fates and skills
 
     double fillNumbers(Node& part) {
-        const StatValues sum = GetCardMgr().GetCardStatus(shown.uuid, card().ID);
+        const StatValues sum = GetCardMgr().GetCardStatus(uuid, card().ID);
         auto line = [](const char* name, const std::string& value) {
             return "[sky]" + std::string(name) + "：[/]" + value;
         };
         const std::vector<std::string> lines{
-            line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(shown.uuid, card().ID))),
+            line("战力", std::to_string(GetCardMgr().GetCardFightStrenth(uuid, card().ID))),
             line("等级", std::to_string(progress().Level)),
             line("资质", card().Color),
             line("攻击", std::to_string(int64_t(withPct(sum.Attack, sum.AttackPct)))),
@@ -259,7 +257,7 @@ private:
 
     double fillFates(Node& part) {
         constexpr double TITLE = 24;
-        return setPartHeight(part, stackTexts(part, fateTexts(shown.uuid, card()), TITLE) + 3);
+        return setPartHeight(part, stackTexts(part, fateTexts(uuid, card()), TITLE) + 3);
     }
 
     // Lists a hero's six skills with their texts. Skills that need more stars are shown at level 1.
@@ -320,15 +318,15 @@ private:
 
     void leaf(int by) {
         const auto heroes = listedHeroes();
-        const auto place = std::ranges::find(heroes, shown.uuid) - heroes.begin() + by;
+        const auto place = std::ranges::find(heroes, uuid) - heroes.begin() + by;
         if (place < 0 || place >= int64_t(heroes.size())) return;
-        shown.uuid = heroes[size_t(place)];
+        uuid = heroes[size_t(place)];
         clearRows("panel");
         refresh();
     }
 
     void strengthen() {
-        const int64_t stage = normalFrontier(), hero = shown.uuid;
+        const int64_t stage = normalFrontier(), hero = uuid;
         if (stage < STRENGTHEN_STAGE) return showTip("通关征战第一章第三关后开启武将强化");
         RunRookieAtferMn();
         const DevelopmentTab tab = lessonIsAt(LESSON_STAR_UP)                              ? DEVELOP_STARS
@@ -341,24 +339,23 @@ private:
     void openForge(int slot) {
         RunRookieAtferMn();
         if (shown.catalogue) return;
-        GotoEquipLvUp(slot, shown.uuid);
+        GotoEquipLvUp(slot, uuid);
         if (whyBuildingIsShut(Building_ZBQG).empty()) close();
     }
 
     void openSkills(int slot) {
-        if (slot <= card().Star && !shown.catalogue)
-            openDevelopment(DEVELOP_SKILLS, shown.uuid, whileOpen(&View::close));
+        if (slot <= card().Star && !shown.catalogue) openDevelopment(DEVELOP_SKILLS, uuid, whileOpen(&View::close));
     }
 
     void starUp() {
         if (!record()) return;
         const StarUpReady next = UpStarSatisfied(card().ID + 100000);
         if (!next.material) showTip("星级已满");
-        else if (next.ready) openDevelopment(DEVELOP_STARS, shown.uuid);
+        else if (next.ready) openDevelopment(DEVELOP_STARS, uuid);
         else ShowGetWay(next.material, next.needed);
     }
 
-    OlderHero shown;
+    const OlderHero shown;
     bool inPanel = shown.catalogue;  // true while the detailed attributes are shown
 };
 
@@ -370,6 +367,10 @@ void win06_init(const OlderHero& hero) {
 }
 
 void closeOlderDetail() { closeView<OlderDetailView>(); }
+
+void followInDetail(int64_t before, int64_t now) {
+    if (auto page = findView<OlderDetailView>()) page->follow(before, now);
+}
 
 void loadOlderDetail() {
     // Opens a hero's page. The arguments are the mode, the hero's id or data id, three values that lists use, and

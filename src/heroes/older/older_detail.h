@@ -14,5 +14,8 @@ struct OlderHero {
 void win06_init(const OlderHero& hero);
 inline void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }
 void closeOlderDetail();
+// Called when the player has selected another hero on a screen. If that screen was opened from the page of the hero
+// before, the page below it shows the new one too.
+void followInDetail(int64_t before, int64_t now);
 
 void loadOlderDetail();

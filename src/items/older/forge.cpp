@@ -24,7 +24,9 @@ constexpr int ATTRIBUTE_ROWS = 2, MATERIAL_CELLS = 4;
 constexpr double TAB_STEP = 78;
 
 ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
-    : View("QVGui" + screen, "gui" + screen + "Table.gamelayer"), slot(std::clamp(first, 1, OLDER_SLOTS)), tab(tab) {
+    : HeroPage("QVGui" + screen, "gui" + screen + "Table.gamelayer", gui30Data->cardUUID),
+      slot(std::clamp(first, 1, OLDER_SLOTS)),
+      tab(tab) {
     for (int n = FORGE_ENHANCE; n <= FORGE_NAMING; ++n)
         on("QVMenu09_0" + std::to_string(n), [this, n] { chooseTab(ForgeTab(n)); });
     on("QVMenu09_07", [this] { openDevelopment(DEVELOP_QUALITY, hero().UUID, whileOpen(&View::close)); });
@@ -41,11 +43,6 @@ ForgeView::ForgeView(ForgeTab tab, const std::string& screen, int first)
     watch(GetPackageMgr());
     watch(GetBasicInfo());
     runTopBar(*this);
-}
-
-const CardRecord& ForgeView::hero() const {
-    static const CardRecord NOBODY;
-    return gui30Data->hero() ? *gui30Data->hero() : NOBODY;
 }
 
 // ---- What the forge shows
@@ -126,9 +123,8 @@ void ForgeView::showPrice(const std::optional<ForgePrice>& price, const std::str
 // ---- Taps in the forge
 
 void ForgeView::choose(int64_t wantedHero, int wantedSlot) {
-    const bool another = std::exchange(gui30Data->cardUUID, wantedHero) != wantedHero;
+    if (wantedHero != uuid) select(wantedHero);
     slot = wantedSlot;
-    if (another) StrengthenRefreshCallback();
     if (!serves()) return gui09Init(1, wantedHero, gui09Data->isCanGoToCard);
     refresh();
     chosen();

@@ -1,16 +1,15 @@
 // The town's forge: four screens with a common row of tabs. Each is about one piece of a hero's equipment.
 #pragma once
 
-#include "heroes/card_record.h"
+#include "heroes/older/hero_page.h"
 #include "heroes/older/hero_strip.h"
 #include "items/older/older_pieces.h"
-#include "ui/view.h"
 
 enum ForgeTab { FORGE_ENHANCE = 1, FORGE_STARS, FORGE_WASH, FORGE_NAMING };
 
 // The parts that all four screens have: the strip of heroes, the selected hero with six pieces, the tabs, and the
 // selected piece.
-class ForgeView : public View {
+class ForgeView : public HeroPage {
 public:
     void refresh() override;
 
@@ -18,7 +17,6 @@ protected:
     // `screen` is the number in the names of the screen's layout and handlers, such as "09".
     ForgeView(ForgeTab tab, const std::string& screen, int slot);
 
-    const CardRecord& hero() const;
     int job() const { return Repository.Card[hero().DataID]->CardType; }
     const ItemRecord& piece() const { return olderPiece(hero().ItemID[size_t(slot - 1)]); }
 
