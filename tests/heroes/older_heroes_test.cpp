@@ -117,6 +117,27 @@ TEST_F(OlderHeroes, ScreensAboutAHeroWhoIsUsedUpClose) {
     }
 }
 
+TEST_F(OlderHeroes, AHerosPageStillLeafsAfterALookAtTheBagAndTheMenuLeadsBackToTheList) {
+    give("mCardMgr", "DataID", 50300005, 1003);
+    auto look = [this](const char* screen) {
+        open("gui0603Init", 1001);
+        tap("toggle");
+        tap(screen);
+        pass(.5);
+    };
+    open("gui07Init");
+    open("win06_init", 2, 1001);
+    look("武将");
+    EXPECT_TRUE(sees("尚未拥有") && !sees("详细属性")) << screen();
+    open("win06_init", 2, 1001);
+    look("背包");
+    for (int screens = 2; screens > 0; --screens) driver.back();
+    pass(1);
+    EXPECT_FALSE(sees("黄忠")) << screen();
+    tap("following");
+    EXPECT_TRUE(sees("黄忠")) << screen();
+}
+
 TEST_F(OlderHeroes, ATappedHeroPlaysAnAnimation) {
     for (const char* page : {"win06_init", "CardInfomationLayer_init"}) {
         page == std::string("win06_init") ? open(page, 2, 1001) : open(page, 1001);

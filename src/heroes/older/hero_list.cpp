@@ -205,7 +205,7 @@ private:
 }  // namespace
 
 void gui07Init(std::function<void(int64_t)> pick) {
-    if (findView<HeroListView>()) return;
+    if (findView<HeroListView>()) return mGuiMgr.popToGui("gui07Table.gamelayer");  // closes the pages above the list
     for (const char* other : {"gui20Table.gamelayer", "gui40Table.gamelayer", "gui0603Table.gamelayer"})
         if (mGuiMgr.CheckGuiExist(other)) mGuiMgr.popGuiByName(other);
     openView<HeroListView>(std::move(pick));

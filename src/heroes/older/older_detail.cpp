@@ -87,7 +87,7 @@ public:
         child("ways")->visible = child("tabs")->visible = !shown.catalogue;
         child("find")->visible = shown.catalogue;
         child("dungeon")->visible = bool(shown.replace);
-        const bool leafs = !listedHeroes().empty() && !shown.catalogue && !shown.replace;
+        const bool leafs = !listed.empty() && !shown.catalogue && !shown.replace;
         for (const char* arrow : {"previous", "following"}) child(arrow)->visible = leafs;
         for (const char* button : {"starUp", "refine"}) child<Button>(button)->enabled = record();
         if (inPanel) fillPanel();
@@ -317,10 +317,10 @@ private:
     // ---- What taps on the page's buttons do
 
     void leaf(int by) {
-        const auto heroes = listedHeroes();
-        const auto place = std::ranges::find(heroes, uuid) - heroes.begin() + by;
-        if (place < 0 || place >= int64_t(heroes.size())) return;
-        uuid = heroes[size_t(place)];
+        std::erase_if(listed, [](int64_t id) { return !GetCardMgr().getUnit(id); });
+        const auto place = std::ranges::find(listed, uuid) - listed.begin() + by;
+        if (place < 0 || place >= std::ssize(listed)) return;
+        uuid = listed[size_t(place)];
         clearRows("panel");
         refresh();
     }
@@ -356,6 +356,9 @@ private:
     }
 
     const OlderHero shown;
+    // The heroes that the arrows lead to. The list may close before this page does: a page above has a menu that leads
+    // to the bag, which closes the list.
+    std::vector<int64_t> listed = listedHeroes();
     bool inPanel = shown.catalogue;  // true while the detailed attributes are shown
 };
 
