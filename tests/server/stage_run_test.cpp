@@ -142,6 +142,17 @@ TEST_F(StageRunServer, ANewRunCannotUseTimeFromBeforeTheReturn) {
     EXPECT_EQ(report(basic().MaxMap - STAGE_KEY + 1, true), 0);
 }
 
+// A defeat on the last stage puts the player back to the one before. A shorter way afterwards raises nothing.
+TEST_F(StageRunServer, TheFurthestStageCountsForTheRoleLevel) {
+    basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + LAST_STAGE;
+    ASSERT_EQ(report(LAST_STAGE - 1, false), 0);
+    for (int stage : {LAST_STAGE - 1, 300}) {
+        basic().MaxMap = STAGE_KEY + stage;
+        ASSERT_EQ(ask(SYS_BASIC, "revive", 2), 0);
+        EXPECT_EQ(basic().RoleLV, 100);
+    }
+}
+
 // Stages that are won during an absence count like those that are won on the screen.
 TEST_F(StageRunServer, AMarchWhileAwayOpensTheMineAndMeetsNewEnemies) {
     player->cards[1001].TempLevel = 1000;

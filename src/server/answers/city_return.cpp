@@ -35,7 +35,9 @@ void revive(Request& request) {
     const int64_t gained = (medals.ofStage + medals.bonus) * (kind == RETURN_FOR_DIAMONDS ? 2 : 1);
     basic.Cup += gained;
     basic.TotalCup += gained;
-    raiseRoleLevel(basic, std::min<int64_t>((basic.MaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX));
+    // A defeat has often just put the player back by a stage, so the furthest stage counts. Stages of earlier runs
+    // raise nothing again, because they have already counted at an earlier return.
+    raiseRoleLevel(basic, std::min<int64_t>((basic.HistoryMaxMap - STAGE_KEY) / 100, ROLE_LEVEL_MAX));
     basic.Country = request.server.roll(1, 3);
     ++basic.ReviveCount;
     basic.MaxMap = STAGE_KEY + 1;
