@@ -202,6 +202,18 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
     EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "the player has joined the ranking today";
 }
 
+// The army stands behind the first three guard bosses.
+TEST_F(Conquest, AReturnTellsHowManyGuardBossesCouldStillBeSwept) {
+    standAt(201);
+    open("SMGui30_01");
+    EXPECT_TRUE(sees("还有3位守将可以扫荡")) << screen();
+    tap("SMGui0109_03");
+    onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1004, gameTime() + 60};
+    give("mBasicInfo", "Money", 0);  // this change makes the server send the event above to the client, too
+    open("SMGui30_01");
+    EXPECT_FALSE(sees("可以扫荡")) << "the dialog already says that a running sweep ends";
+}
+
 TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
     standAt(260);
     give("mBasicInfo", "RoleLV", 1);

@@ -13,6 +13,7 @@
 #include "host/analytics.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
+#include "profile/cooldown.h"
 #include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_scripts.h"
@@ -55,7 +56,13 @@ public:
                                                  : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
         child("decline")->visible = !canDouble();
-        child("double")->visible = child("doubleHint")->visible = canDouble();
+        child("double")->visible = canDouble();
+        const int64_t guards = guardsToSweep(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN));
+        std::string hints = canDouble() ? "用钻石回城，勋章翻倍。" : "";
+        if (guards > 0)
+            hints = "[red]还有" + std::to_string(guards) + "位守将可以扫荡，回城会错过这轮奖励。[/]" +
+                    (hints.empty() ? "" : "\n") + hints;
+        child<Label>("hints")->set(hints);
     }
 
     void close() override {

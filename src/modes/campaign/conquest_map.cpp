@@ -28,7 +28,7 @@ constexpr int64_t BOSSES_OPEN = STAGE_KEY + 31;
 
 // The positions of the nodes on the map's picture, with one city per line. The road connects them in this order.
 // clang-format off
-constexpr std::array<Vec2, FIRST_VILLAGES + LAST_BOSS> NODE_PLACES{{
+constexpr Vec2 NODE_PLACES[] = {
     {815, 672}, {762, 650}, {708, 678}, {652, 655}, {580, 690},
     {485, 705}, {400, 675}, {310, 700},
     {220, 675}, {130, 635}, {195, 565},
@@ -39,8 +39,9 @@ constexpr std::array<Vec2, FIRST_VILLAGES + LAST_BOSS> NODE_PLACES{{
     {165, 262}, {248, 284}, {331, 260}, {414, 284}, {502, 262},
     {595, 284}, {678, 260}, {761, 280}, {826, 212},
     {742, 140}, {655, 158}, {568, 132}, {475, 152},
-}};
+};
 // clang-format on
+static_assert(std::size(NODE_PLACES) == FIRST_VILLAGES + LAST_BOSS, "each guard boss needs a place on the map");
 
 // Each node has the number of its boss. The villages before the first boss are numbered from -3 to 0.
 constexpr int FIRST_NODE = 1 - FIRST_VILLAGES;

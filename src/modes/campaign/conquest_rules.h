@@ -8,7 +8,7 @@
 
 // ---- Guard boss n has the key 1000 + n. `MaxMap2` is the key of the next boss to beat, `MaxMarch` the furthest one
 // ever
-constexpr int64_t BOSS_KEY = 1000, LAST_BOSS = 36;
+constexpr int64_t BOSS_KEY = 1000;
 
 inline Row<DekaronRow> guardBoss(int64_t number) { return Repository.Dekaron[STAGE_KEY + number]; }
 
@@ -30,6 +30,7 @@ inline int64_t GetCurrMaxDekaronID(const BasicRecord& player) {
 // it
 constexpr int CITIES = 10, FIRST_VILLAGES = 4;
 constexpr std::array<int, CITIES + 1> LAST_BOSS_OF_CITY{0, 1, 4, 7, 10, 14, 19, 23, 28, 32, 36};
+constexpr int64_t LAST_BOSS = LAST_BOSS_OF_CITY.back();
 
 constexpr int cityOfBoss(int64_t number) {
     int city = 1;
@@ -67,6 +68,13 @@ inline int64_t stageOfGuardAhead(const BasicRecord& player, const CooldownRecord
     int64_t next = player.MaxMarch;
     if (sweep && now >= sweep->Flag[SWEEP_END]) next = std::max(next, sweep->Flag[SWEEP_GOAL]);
     return stageOfGuard(next % 1000);
+}
+
+// The number of bosses that a new sweep could beat: the player has passed their stages, but hasn't beaten them. Those
+// of the running sweep don't count.
+inline int64_t guardsToSweep(const BasicRecord& player, const CooldownRecord* sweep = nullptr) {
+    const int64_t next = std::max(player.MaxMap2, sweep ? sweep->Flag[SWEEP_GOAL] : 0) - BOSS_KEY;
+    return std::max<int64_t>(GetCurrMaxDekaronID(player) - next + 1, 0);
 }
 
 inline int64_t sweepAtOncePrice(const CooldownRecord& sweep, const BasicRecord& player) {

@@ -64,7 +64,7 @@ public:
 
     void refresh() override {
         const BasicRecord& player = GetBasicInfo().unit;
-        const int64_t passed = std::max<int64_t>(GetCurrMaxDekaronID(player) - GetCurrDekaronID(player) + 1, 0);
+        const int64_t passed = guardsToSweep(player);
         most = std::min(passed, player.Money / SWEEP_MONEY);
         chosen = std::min(chosen, passed);  // the army may have fallen back behind a boss
         child<Label>("most")->set("最多可扫荡" + std::to_string(most) + "位守将");
