@@ -1,10 +1,12 @@
 // Tests the activities and the town's chests. The tests begin on the Wednesday of a spending week.
 #include "engine/director.h"
+#include "home/town/activity_buttons.h"
 #include "host/clock.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "quests/welfare.h"
 #include "runtime/game_clock.h"
+#include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/pick_one.h"
@@ -52,6 +54,32 @@ TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     EXPECT_TRUE(sees("2/3") && sees("后可以转动")) << screen();
     tap("QVMenu71_03");
     EXPECT_TRUE(sees("时间没到"));
+}
+
+TEST_F(GameTest, TheFirstDaysFinalPrizeWaitsForAllReachedGoals) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 6);
+    for (int key = 1001; key <= 1024; ++key) give("mMapMgr", "honorPve", 3, key);
+    hostClock.advance(7 * ONE_DAY_SEC);
+    open("gui01_init");
+    pass(3);
+    auto claim = [this](int tab, int goals) {
+        for (int goal = 1; goal <= goals; ++goal) GetSuperActivityReward(1, tab, goal), pass(1);
+    };
+    claim(1, 6), claim(2, 6);
+    mGuiMgr.popToGui("SceneTable.homeScene");  // closes the offers of the day
+    open("gui7202Init");
+    tap("终极大奖");
+    tap("claimFinal");
+    EXPECT_TRUE(sees("还有1个达成的目标未领，不计入大奖。")) << screen();
+    tap("取消");
+    claim(2, 7);
+    until([this] { return !sees("恭喜获得"); });
+    tap("claimFinal");
+    until("恭喜获得");
+    EXPECT_TRUE(isActivityOffered(ACTIVITY_SUPER)) << "goals can be claimed until the day ends";
+    open("showHeroSources");
+    EXPECT_FALSE(sees("开服嘉年华，送")) << screen();
 }
 
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {

@@ -42,7 +42,7 @@ bool isActivityOffered(ActivityKind kind) {
         case ACTIVITY_SEVEN_SIGN:
             return GetSevenSignInfo().shown && !review;
         case ACTIVITY_SUPER:
-            return !hasGameDayBegun(9) && !GetCooldownMgr().GetCoolDownInfoByID(COOL_SUPER_ACTIVITY_GIFT);
+            return !hasGameDayBegun(9);
         case ACTIVITY_FESTIVAL:
             return GetGui7120IsShow_FestShop() && announcedWeek("FestShop").runs(gameTime());
         default:

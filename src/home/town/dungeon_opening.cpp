@@ -18,6 +18,7 @@
 #include "quests/seven_sign.h"
 #include "quests/sign_rewards.h"
 #include "shop/activities/activity_rewards.h"
+#include "shop/activities/activity_rules.h"
 #include "shop/first_recharge.h"
 #include "shop/older/chest_draw.h"
 #include "shop/recharge_table.h"
@@ -79,7 +80,8 @@ public:
         if (sign.shown && sign.days[0] != SIGN_OPEN && sign.days[1] == SIGN_OPEN)
             offerHero("次日登录，送", SevenSignData[2]);
         else if (sign.shown && sign.days[6] == SIGN_OPEN) offerHero("七日登录，送", SevenSignData[7]);
-        if (isActivityOffered(ACTIVITY_SUPER)) offerHero("开服嘉年华，送", SuperActivityFinal.tiers().back());
+        if (isActivityOffered(ACTIVITY_SUPER) && !hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT))
+            offerHero("开服嘉年华，送", SuperActivityFinal.tiers().back());
         if (GetCooldownMgr().GetCoolDownInfoByID(COOL_LUCKY_GOLDTEN_FIRST)) offer("十连抽，必得", "武将");
         else offer("首次十连抽，必得", "三星武将");
         if (normalFrontier() > 1030 && std::ranges::any_of(MissionEliteBoxReward, heroWaitsIn))

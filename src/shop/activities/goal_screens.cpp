@@ -7,6 +7,7 @@
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/activities/activity_view.h"
+#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/window_stack.h"
@@ -16,10 +17,8 @@ namespace {
 class FinalGoalReward : public ActivityView {
 public:
     FinalGoalReward() : ActivityView("QVGui72.05", "QVGui72.05") {
-        on("claimFinal", [] { wait() > 0 ? showTip("领取时间还未到") : GetSuperActivityFinalReward(); });
+        on("claimFinal", &FinalGoalReward::claim);
         fill(GetSuperActivityFinalRewardCallBack, &View::refresh);
-        child("ahead")->visible = reachedTier() < SuperActivityFinal.size();
-        if (!child("ahead")->visible) stretchWindow(*child("body"), ABOVE_NEXT_TIER, -NEXT_TIER);
         repeatEvery(1, [this] {
             const Duration left = getTimeFromSeconed(wait());
             child<Label>("wait")->set(wait() <= 0 ? "当前时间可领取，凌晨5点截止"
@@ -40,6 +39,8 @@ public:
         child("goals")->child<Label>("text")->set(std::to_string(done) + "/" + std::to_string(all));
         showActivityRewards(*this, "now", SuperActivityFinal[tier].rewards);
         showActivityRewards(*this, "next", SuperActivityFinal[next].rewards);
+        if ((taken || tier == SuperActivityFinal.size()) && std::exchange(child("ahead")->visible, false))
+            stretchWindow(*child("body"), ABOVE_NEXT_TIER, -NEXT_TIER);
         child("nothing")->visible = tier == 0;
         child("stamp")->visible = taken;
         child("claim")->visible = child("wait")->visible = !taken;
@@ -49,9 +50,30 @@ public:
 private:
     // Position and height of the part of the window that shows the next tier of rewards.
     static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;
-    // The tier of the final reward. It rises by one with every ten claimed goals.
-    static int64_t reachedTier() { return countGoals(hasActivityEvent).claimed / 10; }
+    // The tier of the final reward. It rises by one with every ten claimed goals, until the player takes the reward.
+    static int64_t reachedTier() {
+        const int64_t taken = valueOfEvent(COOL_SUPER_ACTIVITY_GIFT);
+        return taken ? taken : countGoals(hasActivityEvent).claimed / 10;
+    }
+    // The number of goals that the player has reached, but not claimed. They don't count for the final reward.
+    static int goalsToClaim() {
+        int goals = 0;
+        for (int category = 1; goalList(category, 1); ++category)
+            for (int tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
+                for (int goal = 1; goal < list->size(); ++goal)
+                    goals += CheckSuperActivitySatisfied(category, tab, goal).state == ClaimState::Ready;
+        return goals;
+    }
     static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
+
+    void claim() {
+        const int goals = goalsToClaim();
+        if (wait() > 0) showTip("领取时间还未到");
+        else if (goals == 0) GetSuperActivityFinalReward();
+        else
+            showEnterTip("还有" + std::to_string(goals) + "个达成的目标未领，不计入大奖。\n仍要现在领取大奖吗？", {},
+                         GetSuperActivityFinalReward);
+    }
 };
 
 class FirstDaysGoals : public ActivityView {
@@ -64,13 +86,15 @@ public:
         on("QVMenu7202_04_01", [this](int goal) { GetSuperActivityReward(this->category, this->tab, goal); });
         on("QVMenu7202_07", [] { openView<FinalGoalReward>(); });
         fill(GetSuperActivityRewardCallBack, &FirstDaysGoals::claimed);
-        showBanner("chest.red", "开服狂欢", "达成的目标越多，终极大奖越丰厚");
         repeatEvery(1, [this] {
             showStatus("剩余 [sun]" + GetStrRemainingTime(GetTimeTran(FIRST_WEEK_OVER + 1, GetRegistTime())) + "[/]");
         });
     }
 
     void refresh() override {
+        showBanner("chest.red", "开服狂欢",
+                   hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT) ? "终极大奖已领取，达成的目标仍可领奖"
+                                                              : "达成的目标越多，终极大奖越丰厚");
         selectTab("category", category);
         for (int n = 1; n <= CATEGORIES; ++n) child("lock" + std::to_string(n))->visible = !hasOpened(n);
         selectTab("part", tab);
