@@ -2,6 +2,7 @@
 #include "modes/campaign/map_record.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "runtime/game_clock.h"
 #include "server/answers/friends.h"
 #include "server/answers/mails.h"
 #include "server/limits.h"
@@ -9,6 +10,7 @@
 #include "server_test.h"
 #include "social/friend_limits.h"
 #include "social/message_record.h"
+#include "social/special_mail.h"
 
 TEST_F(ServerTest, TrialsCostAttemptsAndPayTheDrawnMultiplier) {
     auto fight = [&](int64_t id, bool won) {
@@ -91,6 +93,36 @@ TEST_F(ServerTest, AllPlayersFightTheSameWorldBoss) {
     EXPECT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), ERROR_KNOWN) << "after 22:00";
     ask(SYS_INSTANCE, "getWorldBossInfo");
     EXPECT_GE(extra[1]["index"], 3);
+}
+
+// The second fight begins a minute before the boss leaves. It ends a minute after, or never.
+TEST_F(ServerTest, TheWorldBossPrizeWaitsForARunningFight) {
+    basic().HistoryMaxMap = 100301;
+    const Value check = {player->armies.read(ArmyType_Normal)->fightStrenth * 3 + 7, Value::array({1001})};
+    auto begin = [&] {
+        player->addGoods(530023, 1);
+        ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossReadyGo"), 0);
+    };
+    auto end = [&](int64_t damage) {
+        ASSERT_EQ(ask(SYS_INSTANCE, "WorldBossUpload", Value{{"finish", 2}, {"damage", damage * 3 + 7}}, 0, check), 0);
+    };
+    auto wait = [&](int seconds) {
+        while (seconds-- > 0) hostClock.advance(1), server->catchUpFor(*player);
+    };
+    for (const bool ends : {true, false}) {
+        SCOPED_TRACE(ends);
+        hostClock.set(double(GetTimeTran(1, serverNow()) + 34 * 3600));  // the next day at 15:00
+        begin(), end(3000);
+        hostClock.advance(7 * 3600 - 60);
+        const size_t mails = player->mails.all().size();
+        begin(), wait(120);
+        EXPECT_EQ(player->mails.all().size(), mails);
+        if (ends) end(100000000);
+        wait(ends ? 10 : 300);
+        ASSERT_EQ(player->mails.all().size(), mails + 1);
+        const std::string prize = readSpecialMail(player->mails.all().rbegin()->second.content).text;
+        EXPECT_EQ(prize.find("排名第1，") != std::string::npos, ends) << prize;
+    }
 }
 
 TEST_F(ServerTest, MailsPayOnce) {

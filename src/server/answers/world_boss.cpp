@@ -201,7 +201,7 @@ void worldBossReadyGo(Request& request) {
         request.payGoods(BOSS_ENTRY_STONE, 1);
     }
     ++fights;
-    openFight(request, "worldBoss", ArmyType_WorldBoss);
+    openFight(request, "worldBoss", ArmyType_WorldBoss, {{"since", request.now}});
 }
 
 void worldBossUpload(Request& request) {
@@ -228,8 +228,13 @@ void worldBossUpload(Request& request) {
 }
 
 // Pays the prize for the player's rank among all who have fought the world boss today. This happens at 22:00, or at the
-// player's next login after that.
+// player's next login after that. A fight that began in time still counts, so the prize waits for its result, but only
+// for some minutes: if the player has closed the game, the result never comes.
 void payRanking(Server& server, ServerPlayer& player, const Value&) {
+    constexpr int64_t LONGEST_FIGHT = 300, PAUSE = 5;
+    const KeptFight fight = lastFight(player, "worldBoss");
+    if (fight.open && serverNow() - integer(field(fight.about, "since")) < LONGEST_FIGHT)
+        return server.later(player, PAUSE, "bossPrizes");
     const int64_t day = player.notes.read<WorldBossNotes>().own.day, evening = noonOf(day) + 10 * HOUR;
     const int64_t rank = rankOf(ranking(server, player, evening), player.id);
     if (rank == 0) return;
