@@ -225,6 +225,19 @@ TEST_F(FightScreens, ABossStagesResultSaysWhenSweepingOpens) {
     }
 }
 
+TEST_F(FightScreens, AResultPromisesRoleExperienceOnlyToPlayersWhoRiseByIt) {
+    give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
+    for (const bool rises : {false, true}) {
+        give("mBasicInfo", "RookieStepNew", rises ? 9991200 : 0);
+        open("pveCheckView", 1, 100103);
+        EXPECT_EQ(sees("主公经验"), rises) << screen();
+        EXPECT_TRUE(sees("金币"));
+        open("gui22_01Init");
+        EXPECT_EQ(sees("经验＋"), rises) << screen();
+        EXPECT_TRUE(sees("金币＋"));
+    }
+}
+
 TEST_F(FightScreens, TheFirstStageIsFoughtWithoutItsPopup) {
     fight("gotofirstfight");
     EXPECT_EQ(gWorldData->combatData.MissionID, 100101);

@@ -27,6 +27,7 @@
 #include "modes/challenges/older/endless_tower.h"
 #include "modes/challenges/older/expedition.h"
 #include "profile/basic_info.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/older/local_progress.h"
 #include "runtime/user_default.h"
 #include "social/friends_screen.h"
@@ -98,8 +99,10 @@ private:
         child("sweep")->visible = bossStage && outcome.stars >= starsForSweep(GetBasicInfo().unit);
         if (const std::string why = whySweepIsShut(); !why.empty()) child("sweep")->child<Label>("words")->set(why);
         child("gains")->visible = bool(mission);
-        child<Label>("exp")->set("+" + std::to_string(mission->Exp));
-        child<Label>("money")->set("+" + std::to_string(mission->Money));
+        const std::string experience =
+            growsInTown(GetBasicInfo().unit) ? "主公经验 [sun]+" + std::to_string(mission->Exp) + "[/]　　　" : "";
+        child<Label>("gained")->set(experience + "[pic:SMCommon03_03.png]金币 [sun]+" + std::to_string(mission->Money) +
+                                    "[/]");
         if (mode == MissionType_Instance) showScores();
         showRewards();
     }

@@ -4,6 +4,8 @@
 #include "dialogs/level_up.h"
 #include "dialogs/reward_cells.h"
 #include "items/package_mgr.h"
+#include "profile/basic_info.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/repository.h"
 #include "ui/display.h"
 #include "ui/modal.h"
@@ -57,8 +59,9 @@ private:
         const auto& rewards = passes[size_t(pass - 1)];
         const auto stage = Repository.Mission[mission];
         row.child<Label>("pass")->set("第" + std::to_string(pass) + "次扫荡");
-        row.child<Label>("gains")->set("经验＋" + std::to_string(stage ? stage->Exp : 0) + "  金币＋" +
-                                       std::to_string(stage ? stage->Money : 0));
+        const std::string experience =
+            growsInTown(GetBasicInfo().unit) ? "经验＋" + std::to_string(stage->Exp) + "  " : "";
+        row.child<Label>("gains")->set(experience + "金币＋" + std::to_string(stage->Money));
         row.child("double")->visible = doubled;
         row.child("nothing")->visible = rewards.empty();
         showRewardCells(row, "gift", rewards);
