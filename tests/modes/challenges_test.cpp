@@ -1,5 +1,6 @@
 // Tests the challenge hub and the screens to which it leads.
 #include "profile/event_flags.h"
+#include "server/ladder.h"
 #include "server/server.h"
 #include "tests/game_test.h"
 
@@ -11,6 +12,7 @@
 #include "modes/arena/arena_lists.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/arena_screen.h"
+#include "modes/arena/older/ladder_rules.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/hub_screen.h"
 #include "modes/challenges/instance_mgr.h"
@@ -91,6 +93,27 @@ TEST_F(Challenges, APlayerWhoHasFallenToAnOpponentsRankGetsNewOpponents) {
     open("gui42Init");
     until("换一批");
     EXPECT_EQ(std::ranges::count(GetLocalRecommendRank(), rank), 0);
+}
+
+// Another player takes the last opponent's rank while the arena's screen is open.
+TEST_F(Challenges, NobodyFightsAnotherRivalThanTheOneShown) {
+    constexpr int LAST = 14;               // the position of the last opponent, whose button is the fourth
+    give("mMapMgr", "honorPve", 3, 1030);  // opens the town's arena
+    open("gui42Init");
+    until("换一批");
+    ServerPlayer& other = game.server->standIn();
+    enterLadder(*game.server, other);
+    swapLadderRanks(*game.server, other.basic.read().rank, GetLocalRecommendRank()[LAST - TOP_TEN - 1]);
+    auto challenge = [&] {
+        tap("QVMenu42_20", 4);
+        pass(1);
+        tap("开始战斗");
+        pass(2);
+        return flagOfEvent(COOL_PVP_COUNT, RANK_TRIES_USED);
+    };
+    EXPECT_EQ(challenge(), 0);
+    until("换一批", 1);
+    EXPECT_EQ(challenge(), 1) << "the screen now shows the new rival";
 }
 
 TEST_F(Challenges, EntriesOpenAtTheirStages) {

@@ -2,6 +2,7 @@
 
 #include "battle/result_upload.h"
 #include "heroes/card_mgr.h"
+#include "modes/arena/older/ladder_rules.h"
 #include "net/replies.h"
 #include "profile/army_mgr.h"
 #include "runtime/chance.h"
@@ -65,7 +66,8 @@ void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRec
 }
 
 void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
-    if (refused(error) || !PVPReadyGoCallBack) return;
+    if (error == RIVAL_CHANGED) GetPVPRecommend();
+    if (refused(error, {{RIVAL_CHANGED, "对手的名次已变动，请重新选择"}}) || !PVPReadyGoCallBack) return;
     CheckCardsBeforeFighting(ArmyType_PVP);
     PVPReadyGoCallBack(extra);
 }
@@ -140,9 +142,9 @@ std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn) {
 
 void ResetPVPRecommend() { GetBasicInfo().request("pvpRecommend"); }
 
-void PVPReadyGo(int64_t target, ArenaReadyMode mode) {
+void PVPReadyGo(int64_t target, ArenaReadyMode mode, int64_t rival) {
     const Value whom = mode == ARENA_WORSHIP_ALL ? Value(false) : Value(target);
-    if (mode == ARENA_CHALLENGE) GetBasicInfo().request("PVPReadyGo", whom, int(mode));
+    if (mode == ARENA_CHALLENGE) GetBasicInfo().request("PVPReadyGo", whom, int(mode), rival);
     else GetBasicInfo().request("PVPReadyGo", whom, int(mode), GetLocalRecommendRank());
 }
 

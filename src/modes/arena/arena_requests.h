@@ -17,8 +17,9 @@ std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn = false);
 void ResetPVPRecommend();  // asks for other opponents, for diamonds
 enum ArenaReadyMode { ARENA_CHALLENGE = 1, ARENA_WORSHIP, ARENA_WORSHIP_ALL };
 // Asks for a fight or worships a player. `target` is the opponent's rank, or the position of the player to worship: 1
-// to 10 for the best players, 11 to 14 for the opponents.
-void PVPReadyGo(int64_t target, ArenaReadyMode mode);
+// to 10 for the best players, 11 to 14 for the opponents. A fight also names the opponent's id, because somebody else
+// may have taken the rank.
+void PVPReadyGo(int64_t target, ArenaReadyMode mode, int64_t rival = 0);
 void PVPUpload(Value result);
 inline void ResetNextPVPTime() { GetBasicInfo().request("resetPVPTime"); }
 inline void BuyPVPDayCount() { GetBasicInfo().request("buyPVP"); }

@@ -91,7 +91,9 @@ private:
         });
         if (player().rank <= TOP_TEN) after(0, [this] { scrollBest(int(std::max<int64_t>(player().rank - 3, 0))); });
     }
+    // Shows a new list. Closes the line-up, whose opponent may have lost the rank.
     void take(const Value& fresh) {
+        mGuiMgr.popGuiByName("gui23Table.gamelayer");
         list = fresh;
         refresh();
     }
@@ -174,12 +176,12 @@ private:
 
     void challenge(int position) {
         RunRookieAtferMn();
-        const int64_t rank = rankAt(position);
+        const int64_t rank = rankAt(position), rival = integer(at(at(at(list, position), ENTRY_SUMMARY), SUMMARY_ID));
         if (rank == player().rank) return showTip("你挑战自己干嘛？");
         // Ending the cooldown promises a fight at once, so it is only offered if there is a try left.
         if (valueOfEvent(COOL_PVP_COUNT) >= player().pvpDayCount) return offerTries();
         if (player().pvpNextTime > gameTime()) return offerCooldownClear(position);
-        gui23Init({.mode = MissionType_PVP, .start = [rank] { PVPReadyGo(rank, ARENA_CHALLENGE); }});
+        gui23Init({.mode = MissionType_PVP, .start = [=] { PVPReadyGo(rank, ARENA_CHALLENGE, rival); }});
     }
 
     void offerCooldownClear(int position) {

@@ -111,7 +111,9 @@ void challengeRank(Request& request) {
     ServerPlayer& player = request.player;
     const int64_t rank = request.integer(1);
     const ProfilePtr defender = ladderHolder(server, rank);
-    request.need(defender && defender->id != player.id, ERROR_INDEX);
+    request.need(defender != nullptr, ERROR_INDEX);
+    request.need(request.integer(3, defender->id) == defender->id, RIVAL_CHANGED);
+    request.need(defender->id != player.id, ERROR_INDEX);
     request.needName();
     enterLadder(server, player);
     BasicRecord& basic = *player.basic;
