@@ -332,6 +332,16 @@ TEST_F(OlderHeroes, AFingerThatLeavesAnItemFeedsNoMore) {
     director().touchEnded(0, {300, 470});
 }
 
+TEST_F(OlderHeroes, FedLevelsAreStoredWhenAnotherScreenOpensAbove) {
+    give("mPackageMgr", "Count", 10, 500004);
+    open("gui31Init", 1001);
+    tap("feed4");
+    pass(.3);
+    EXPECT_EQ(hero().Level, 46);
+    open("gui07Init");
+    EXPECT_GT(hero().Level, 46);
+}
+
 TEST_F(OlderHeroes, AHeldItemThatRunsOutIsOfferedOnce) {
     give("mPackageMgr", "Count", 20, 500001);
     give("mCardMgr", "Level", 1, 1001);

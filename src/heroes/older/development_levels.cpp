@@ -47,6 +47,9 @@ public:
             // Once the server has answered, the hero's record contains the new level again, and the panel shows the
             // record.
             if (awaitsAnswer && !StopShowCloseTip()) awaitsAnswer = false, this->screen.refresh();
+            // A screen that has opened above this one shows the stored levels and items.
+            const auto& windows = mGuiMgr.windows;
+            if (!queue.empty() && !windows.empty() && windows.back().node.lock().get() != &this->screen) send();
             watchFinger(passed);
         };
     }
