@@ -7,6 +7,7 @@
 #include "profile/player_base.h"
 #include "profile/player_names.h"
 #include "quests/guide/guide_switch.h"
+#include "quests/older/lesson_marks.h"
 #include "runtime/chance.h"
 #include "runtime/plain_text.h"
 #include "runtime/screen_adapt.h"
@@ -59,15 +60,16 @@ private:
     // the player starts in the older town, its lessons require the name and portrait, so there the game waits for the
     // server.
     void enterWithName() {
+        // The server may have taken the name although its answer was lost.
+        if (!isUnnamed(GetBasicInfo().unit)) return close(), showFirstScene();
         const std::string wanted = readableText(typed());
         if (!checkNewName(wanted)) return;
         if (startsInTown && !newPlayersSkipGuide) {
             fill(SetPlayerNameCallBack, [this] { close(), showFirstScene(); });
             return GetPlayerBase().sendSetPlayerName(wanted, face);
         }
-        GetPlayerBase().sendSetPlayerName(wanted);
+        GetPlayerBase().sendFirstName(wanted, face);
         GetBasicInfo().unit.RookieStep = stepAfterNaming();
-        GetPlayerBase().sendSetFaceImage(face);
         close();
         showFirstScene();
     }

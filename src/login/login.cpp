@@ -270,7 +270,7 @@ void W_C_PlayerLoginResp(int64_t, Packet& packet) {
     SetLastLoginConfigPlayerID(g_client.GetPlayerId());
     unanswered.lastAnswer = 0;  // a server that was restarted counts its answers from 1 again
     g_client.SetStatus(NET_CHECK_DATA);
-    runReConnectCallBack();
+    ReConnectToCheckViewCallBack();
     LuaSetConnectSleepTime(0);
 }
 
@@ -299,5 +299,6 @@ void P_C_RequestPlayerDataResp(int64_t, Packet& packet) {
     LuaSetConnectSleepTime(0);
     if (!g_client.IsInGame()) SetLoadingDetail(4);
     GetMessageMgr().getRecentMsgs();
+    repeatRequests();
     EnterGameScene();
 }

@@ -34,7 +34,8 @@ void G_C_HandleClientReconnectGateResp(int64_t result, Packet&) {
     }
     g_client.SetStatus(NET_OK);
     CloseNetWorking();
-    runReConnectCallBack();
+    ReConnectToCheckViewCallBack();
+    repeatRequests();
     // Fetches the chat lines that were sent while the connection was broken. The chat keeps its other lines.
     GetMessageMgr().sendServer("getRecentMsgs");
     LuaSetConnectSleepTime(0);

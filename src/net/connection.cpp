@@ -100,8 +100,7 @@ bool CheckNetConnected(bool show) {
     return false;
 }
 
-void runReConnectCallBack() {
-    ReConnectToCheckViewCallBack();
+void repeatRequests() {
     if (!g_client.IsInGame()) return;
     for (auto* repeat : repeatedRequests) repeat();
 }

@@ -42,6 +42,7 @@ extern bool isCheckNetAgainAndNetConnected;
 
 // Called once after the next successful login or reconnection. It sends the result of the last fight again.
 inline Slot<> ReConnectToCheckViewCallBack;
-void runReConnectCallBack();
+// Calls the `repeatedRequests`, once the player's records have arrived.
+void repeatRequests();
 
 inline bool IsInBackground = false;  // true while the game is in the background

@@ -8,10 +8,13 @@
 #include "modes/challenges/tower_requests.h"
 #include "net/packet_cache.h"
 #include "net/player.h"
+#include "net/unanswered.h"
+#include "profile/player_base.h"
 #include "puzzle/puzzle_requests.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/older/local_progress.h"
+#include "runtime/declared.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
@@ -80,7 +83,22 @@ void basicInfo::ResetOnePacketID() {
 bool basicInfo::CheckCodeVersion() const { return isVersionGiftDue(unit); }
 
 void basicInfo::JustCheckNet() const { request("checkNet"); }
-void basicInfo::setRookie(int64_t step) const { request("setRookie", step); }
+
+static Declared<std::set<int64_t>> endedSteps;  // the steps of the guide that have ended on the client
+
+void basicInfo::setRookie(int64_t step) const {
+    endedSteps->insert(step);
+    request("setRookie", step);
+}
+
+// Repeats what a new player did while the connection was broken. The name comes first, because the guide begins with
+// it. The steps follow in their order, because the server accepts only the next one.
+static void repeatFirstSteps() {
+    GetPlayerBase().repeatFirstName();
+    for (int64_t step : *endedSteps)
+        if (step > GetBasicInfo().unit.RookieStep) GetBasicInfo().request("setRookie", step);
+}
+
 void basicInfo::BuyMoneyWithGold(Value purchases) const { request("buyMoney", purchases); }
 void basicInfo::BuyStaminaWithGold(int64_t stamina, int64_t cost) const { request("buyStamina", stamina, cost); }
 void basicInfo::UseStaminaBottle(int kind) const { request("useStaminaBottle", kind); }
@@ -125,6 +143,7 @@ void loadBasicInfo() {
     basicInfo::registerNotify("init", &basicInfo::initData);
     basicInfo::registerNotify("respPacketId", handleRespPacket);
     basicInfo::registerNotify("setRookie", &basicInfo::SetRookieCallBack);
+    repeatedRequests.push_back(repeatFirstSteps);
     for (const char* currency : {"addMoney", "addGold", "addCup"}) basicInfo::registerNotify(currency);
     registerAnswers({
         {"buyMoney", &handleBuyMoneyCallBack},

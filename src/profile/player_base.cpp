@@ -6,6 +6,9 @@
 #include "net/network_wait.h"
 #include "net/player.h"
 #include "net/replies.h"
+#include "profile/basic_info.h"
+#include "quests/older/lesson_marks.h"
+#include "runtime/declared.h"
 #include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "social/wechat_friend_mgr.h"
@@ -23,6 +26,28 @@ void playerBase::sendSetFaceImage(int64_t face) const {
     sendServer("SetFaceImage", face);
 }
 
+namespace {
+struct FirstName {
+    std::string name;
+    int64_t face = 0;
+};
+Declared<FirstName> firstName;  // what the server hasn't answered yet
+}  // namespace
+
+void playerBase::sendFirstName(const std::string& name, int64_t face) const {
+    *firstName = {name, face};
+    sendSetPlayerName(name);
+    sendSetFaceImage(face);
+}
+
+void playerBase::repeatFirstName() const {
+    const auto [name, face] = *firstName;
+    // The server may have taken the name although its answer was lost. The same name would then count as a change of
+    // name, and only the first change is free.
+    if (!name.empty() && isUnnamed(GetBasicInfo().unit)) sendSetPlayerName(name);
+    if (face) sendSetFaceImage(face);
+}
+
 // Returns whether the server has accepted a portrait, and stores it on the device. The server list shows the portrait
 // of this device's player, so it is stored with the device's settings.
 static bool taken(int64_t error, int64_t face) {
@@ -33,6 +58,7 @@ static bool taken(int64_t error, int64_t face) {
 }
 
 void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
+    firstName->name.clear();
     if (!taken(error, unit.faceImage)) return;
     if (const std::string wanted = text(field(extra, "refusedName")); !wanted.empty())
         tellPlayer("“" + wanted + "”已有人使用，主公暂名“" + unit.playerName + "”。首次改名免费！");
@@ -40,6 +66,7 @@ void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
 }
 
 void playerBase::SetFaceImageCallBack(int64_t error, const Value& extra) {
+    firstName->face = 0;
     if (taken(error, unit.faceImage)) ::SetFaceImageCallBack(extra);
 }
 

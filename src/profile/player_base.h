@@ -19,6 +19,9 @@ public:
 
     void sendSetPlayerName(const std::string& name, std::optional<int64_t> face = {}) const;
     void sendSetFaceImage(int64_t face) const;
+    // Sends a new player's name and portrait. `repeatFirstName` sends them again if the server hasn't answered them.
+    void sendFirstName(const std::string& name, int64_t face) const;
+    void repeatFirstName() const;
 
     void SetPlayerNameCallBack(int64_t error, const Value& extra);
     void SetFaceImageCallBack(int64_t error, const Value& extra);

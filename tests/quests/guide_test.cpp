@@ -318,6 +318,22 @@ TEST_F(Guide, TheFirstFightWaitsForTheStunt) {
     EXPECT_EQ(fingered(), "SMGui01_07") << "a popup that was opened too early doesn't hide the next step";
 }
 
+TEST_F(Guide, AStepThatEndsWithoutAConnectionIsNotLost) {
+    tap("开始游戏");
+    until("进入游戏");
+    game.server->stop();
+    tap("进入游戏");
+    until("欢迎主公");
+    for (int taps = 0; taps < 2; ++taps) follow();
+    EXPECT_EQ(basic().RookieStep, STEP_FIRST_TASK);
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "") << "the guide begins with the name, which is also lost";
+    game.server->start();
+    EXPECT_TRUE(until([] { return !GetPlayerBase().GetPlayerName().empty(); }));
+    ASSERT_TRUE(driver.untilGuided(60)) << "the guide goes on";
+    logInAgain();
+    EXPECT_EQ(basic().RookieStep, STEP_FIRST_TASK);
+}
+
 TEST_F(Guide, ATapOnTheBannerWorksWhileTheFingerAppears) {
     enterGame();
     for (int taps = 0; taps < 2; ++taps) follow();
