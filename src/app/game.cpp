@@ -116,7 +116,6 @@ void Game::begin() {
     UpLoadUrl =
         text(settings().get("ReportService"), server->web.url()) + (device().debug ? DEBUG_REPORT_PATH : REPORT_PATH);
     playsElsewhere = versionService != server->web.url();
-    showIdTo("");
     useUpdatesOf(playsElsewhere ? "" : OWN_WORLD);
     login_EnterGame();
     if (recovered) tellOfRecoveredDevice();
@@ -134,6 +133,7 @@ void Game::end() {
     cancelNotifications();
     forgetUUIDChange();
     LuaUserDefault.resetPath();
+    showIdTo("");
     LuaExecError = false;
     settings().flush();
     closeAudio();

@@ -3,11 +3,11 @@
 #include "dialogs/sound_switches.h"
 #include "dialogs/waiting.h"
 #include "engine/files.h"
-#include "host/data_folder.h"
 #include "host/device.h"
 #include "host/log.h"
 #include "host/upload.h"
 #include "net/channels.h"
+#include "net/local_db.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
 #include "runtime/text.h"
@@ -76,7 +76,7 @@ private:
                          {"detail", "[VERSION:" + std::to_string(SERVER_VERSION) +
                                         "]   [UUID=" + g_client.status.deviceUUIDNew + "]   " + input->text}},
                         {}};
-        if (kind == PROBLEM) form.files["local.data"] = readFile(dataPath("localdata/local.data")).value_or("");
+        if (kind == PROBLEM) form.files["local.data"] = readFile(localDBFile()).value_or("");
         input->blur();
         showUploading();
         if (UpLoadUrl.empty()) return NotifyUploadResault(false);

@@ -41,3 +41,12 @@ std::string dataPath(const std::string& name) {
     if (error) reportFault(path.parent_path().string(), error.message());
     return path.string();
 }
+
+void deleteIfLarge(const std::string& name, int64_t megabytes) {
+    const fs::path path = dataPath(name);
+    std::error_code failed;
+    int64_t bytes = fs::is_regular_file(path, failed) ? int64_t(fs::file_size(path, failed)) : 0;
+    for (auto& entry : fs::recursive_directory_iterator(path, failed))
+        bytes += DISK_BLOCK + (entry.is_regular_file(failed) ? int64_t(entry.file_size(failed)) : 0);
+    if (bytes > megabytes << 20) fs::remove_all(path, failed);
+}

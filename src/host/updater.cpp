@@ -23,6 +23,9 @@ struct Update {
 
 std::string source = OWN_WORLD;
 
+// The most megabytes of one update, so that no friend's server fills the disk. The whole game takes less than ten.
+constexpr int64_t MOST_MEGABYTES = 64;
+
 std::string updatePlace(const std::string& name) { return dataPath("updates/" + source + "/" + name); }
 std::string updateFolder() { return updatePlace("files"); }
 std::string triedMark() { return updatePlace("tried"); }
@@ -37,6 +40,7 @@ bool acceptable(const UpdateFile& file) {
 }
 
 std::optional<std::vector<UpdateFile>> readList(const std::string& body) {
+    int64_t left = MOST_MEGABYTES << 20;
     const json list = json::parse(body, nullptr, false);
     if (!list.is_array()) return {};
     std::vector<UpdateFile> files;
@@ -47,7 +51,10 @@ std::optional<std::vector<UpdateFile>> readList(const std::string& body) {
         } catch (const json::exception&) {
             return {};
         }
-        if (!acceptable(files.back())) return {};
+        const std::filesystem::path path = files.back().path;
+        left -= std::distance(path.begin(), path.end()) * DISK_BLOCK;
+        if (!acceptable(files.back()) || files.back().size > left) return {};
+        left -= files.back().size;
     }
     return files;
 }
@@ -129,6 +136,8 @@ void fetchUpdate(std::function<void(int64_t)> progress, std::function<void(bool)
 void useUpdatesOf(const std::string& server) {
     source = server;
     updatedAssets.clear();
+    // A server may offer one update after the other, and name another key for each.
+    deleteIfLarge("updates", 2 * MOST_MEGABYTES);
     if (source.empty()) return;
     std::error_code unknown;
     if (std::filesystem::exists(triedMark(), unknown)) DeleteDownLoadResource();

@@ -14,7 +14,9 @@ std::optional<std::vector<ServerEntry>> readServerList(const Value& given) {
                            integer(at(entry, 5))};
         const bool port = !server.port.empty() && server.port.size() <= 5 &&
                           server.port.find_first_not_of("0123456789") == std::string::npos;
-        if (server.uuid == 0 || server.host.empty() || !port) return {};
+        // The chosen server's name and host are stored in the settings, which the game reads at each start.
+        const bool isShort = server.name.size() <= 100 && server.host.size() <= 255;
+        if (server.uuid == 0 || server.host.empty() || !port || !isShort) return {};
         servers.push_back(server);
     }
     return servers;

@@ -94,7 +94,8 @@ void VersionCheckCallback(const Value& record) {
     std::error_code gone;
     if (!shown.picture.empty()) std::filesystem::remove(pictureFile(shown.picture), gone);
     shown.picture = picture;
-    httpSend({.url = text(field(record, "urlPath")) + picture, .most = 8 << 20, .file = tip.fullpath},
+    deleteIfLarge("WeChatHead", MOST_PICTURES);
+    httpSend({.url = text(field(record, "urlPath")) + picture, .most = 8 << 20, .file = tip.fullpath, .trusted = true},
              [shown, tip](const HttpAnswer&) { keepTip(shown, tip); });
 }
 

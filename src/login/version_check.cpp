@@ -16,13 +16,31 @@
 #include "runtime/device_id.h"
 #include "runtime/shown_id.h"
 
+// Returns the port with the sign before it, ":42001" for "http://127.0.0.1:42001/updates/".
+static std::string portOf(const std::string& url) {
+    const std::string server = url.substr(0, url.find('/', std::strlen("https://")));
+    return server.substr(std::min(server.rfind(':'), server.size()));
+}
+
+// Removes the addresses of other programs on this machine. A friend's server may name its own address, which leads here
+// through SSH, but it must not make the game send requests to the player's other programs.
+static Value withoutLocalAddresses(Value answer, const std::string& service) {
+    for (const char* name : {"/downloadURL", "/tip/urlPath"}) {
+        const Value::json_pointer place(name);
+        if (!answer.contains(place)) continue;
+        const std::string url = text(answer[place]);
+        if (!url.starts_with("https://") && portOf(url) != portOf(service)) answer[place] = "";
+    }
+    return answer;
+}
+
 // Downloads the version check's answer. Returns false if the address isn't trusted: the answer names the servers that
 // get the player's login, so it must be genuine.
 static bool LuaDownloadVerionInfo(const std::string& address, std::function<void(const Value&)> answered) {
     if (!trustedAddress(address)) return false;
-    httpSend({.url = address, .most = 1 << 20, .trusted = true}, [answered](const HttpAnswer& answer) {
+    httpSend({.url = address, .most = 1 << 20, .trusted = true}, [answered, address](const HttpAnswer& answer) {
         if (!answer.ok()) logwarn("version check: %d %s", answer.status, answer.error.c_str());
-        answered(answer.ok() ? Value::parse(answer.body, nullptr, false) : Value());
+        answered(answer.ok() ? withoutLocalAddresses(Value::parse(answer.body, nullptr, false), address) : Value());
     });
     return true;
 }

@@ -125,7 +125,7 @@ void stopWaiting() {
 // time, until one is answered.
 void CheckConnectCURL() {
     if (waiting.probe || !waiting.action.withoutServer) return;
-    waiting.probe = httpSend({.url = versionService}, [](const HttpAnswer& answer) {
+    waiting.probe = httpSend({.url = versionService, .trusted = true}, [](const HttpAnswer& answer) {
         waiting.probe.reset();
         if (answer.status != 0) std::exchange(waiting.action.withoutServer, nullptr)();
     });

@@ -12,6 +12,7 @@
 #include "net/connection.h"
 #include "net/player.h"
 #include "runtime/client_version.h"
+#include "runtime/shown_id.h"
 
 // ---- How values are stored
 
@@ -58,7 +59,9 @@ int SQLITE::open(const std::string& file) {
     // SQLite doesn't wait for the disk after each change. Otherwise a login would stop for seconds while the disk is
     // busy. If a power failure damages the file, the game starts a new one. Progress, payments and the device's id are
     // stored in other files.
-    if (result == SQLITE_OK) result = sqlite3_exec(dbcon, "PRAGMA synchronous = OFF;", nullptr, nullptr, nullptr);
+    // A friend's server decides how much is stored for it, so the file can't grow above 3 MB.
+    for (const char* setting : {"PRAGMA synchronous = OFF;", "PRAGMA max_page_count = 768;"})
+        if (result == SQLITE_OK) result = sqlite3_exec(dbcon, setting, nullptr, nullptr, nullptr);
     // Starting a write transaction fails if another program uses the file. The check below finds damaged files.
     for (const char* probe : {"BEGIN IMMEDIATE;", "COMMIT;"})
         if (result == SQLITE_OK) result = sqlite3_exec(dbcon, probe, nullptr, nullptr, nullptr);
@@ -173,14 +176,20 @@ static void takeOverConfigFile(SQLITE& database, const std::string& file) {
     else logwarn("%s could not be taken over", file.c_str());
 }
 
+std::string localDBFile() {
+    return dataPath(serverPrefix().empty() ? "localdata/local.data" : "localdata/servers/" + serverPrefix() + ".data");
+}
+
 SQLITE& LocalDB() {
     static std::unique_ptr<SQLITE> database;
     static std::string opened;
-    if (std::string path = dataPath("localdata/local.data"); !database || path != opened) {
+    if (std::string path = localDBFile(); !database || path != opened) {
         opened = path;
+        // A database that is nearly full starts anew, because it only holds what the servers send again.
+        for (const char* stored : {"localdata/local.data", "localdata/servers"}) deleteIfLarge(stored, 2);
         database = std::make_unique<SQLITE>(path);
         database->Connect();
-        takeOverConfigFile(*database, dataPath("localdata/dataConfig.conf"));
+        if (serverPrefix().empty()) takeOverConfigFile(*database, dataPath("localdata/dataConfig.conf"));
     }
     return *database;
 }

@@ -49,8 +49,10 @@ private:
     std::vector<Error> cacheError;
 };
 
-// Returns the database in the present data folder.
+// Returns the database of the present data folder and server. Each server outside has one of its own, because the
+// accounts of all servers have the same numbers.
 SQLITE& LocalDB();
+std::string localDBFile();
 
 // Encrypts a value for the database. The setting "LocalDataKey" holds the key.
 std::string autoPackEncry(const Value& value);

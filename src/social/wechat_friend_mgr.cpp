@@ -194,6 +194,7 @@ void weChatFriendMgr::download(const WeChatRecord& profile) {
         ownPortraitCame();
         gui01RefreshWeChatInfo();
     };
+    deleteIfLarge("WeChatHead", MOST_PICTURES);
     httpSend({.url = profile.headimgurl, .most = 1 << 20, .file = portraitPath(file), .trusted = true}, arrived);
 }
 

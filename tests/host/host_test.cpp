@@ -162,6 +162,32 @@ TEST_F(HttpTest, AnUpdateMayOnlyContainFilesInItsFolder) {
     }
 }
 
+TEST_F(HttpTest, AnUpdateOrManyCantFillTheDisk) {
+    const auto sizeOf = [&](int files, int64_t size, const std::string& folder) {
+        updateList = nlohmann::json::array();
+        for (int n = 0; n < files; ++n)
+            updateList.push_back({{"path", folder + std::to_string(n)}, {"size", size}, {"md5", std::string(32, '0')}});
+        int64_t found = 0;
+        checkForUpdate("http://127.0.0.1:" + std::to_string(port) + "/", [&](int64_t answer) { found = answer; });
+        finishBackgroundWork();
+        return found;
+    };
+    EXPECT_EQ(sizeOf(2, 30 << 20, ""), 60 << 20);
+    EXPECT_EQ(sizeOf(3, 30 << 20, ""), -1);
+    EXPECT_EQ(sizeOf(1, INT64_MAX, ""), -1);
+    EXPECT_EQ(sizeOf(2000, 1, "data/"), 2000);
+    EXPECT_EQ(sizeOf(2000, 1, "a/b/c/d/e/f/g/h/"), -1) << "small files and folders take room, too";
+
+    for (auto [megabytes, stays] : {std::pair{100, true}, {200, false}}) {
+        const std::string file = dataPath("updates/a server/files/large");
+        std::ofstream(file) << "";
+        std::filesystem::resize_file(file, uintmax_t(megabytes) << 20);
+        useUpdatesOf("the next server");
+        EXPECT_EQ(std::filesystem::exists(file), stays);
+    }
+    useUpdatesOf(OWN_WORLD);
+}
+
 TEST_F(HttpTest, ACancelledRequestReportsNothing) {
     bool called = false;
     httpSend({.url = "http://127.0.0.1:" + std::to_string(port) + "/text"}, [&](const HttpAnswer&) {

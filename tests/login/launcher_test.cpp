@@ -387,3 +387,16 @@ TEST_F(LauncherTest, AnUpdateTipShowsItsDownloadedPicture) {
     tap("以后再说");
     EXPECT_FALSE(sees("新英雄来了"));
 }
+
+TEST_F(LauncherTest, AServerCantMakeTheGameAskOtherProgramsOnThisComputer) {
+    WebService other;
+    ASSERT_TRUE(other.start("127.0.0.1", 0));
+    other.publish("/hero.png", "picture");
+    startWith({{"tip",
+                {{"warn", 2}, {"announcement", "新英雄来了"}, {"picture", "hero.png"}, {"urlPath", other.url() + "/"}}},
+               {"downloadURL", other.url() + "/updates/"},
+               {"newVersion", "9.0.0.1"}});
+    until("新英雄来了");
+    EXPECT_FALSE(readFile(dataPath("WeChatHead/hero.png")));
+    EXPECT_EQ(UpDateUrl, "");
+}

@@ -12,6 +12,7 @@
 #include "host/message.h"
 #include "host/settings.h"
 #include "net/player.h"
+#include "runtime/shown_id.h"
 
 class LocalDbTest : public testing::Test {
 protected:
@@ -47,6 +48,34 @@ TEST_F(LocalDbTest, StoresValuesEncrypted) {
     EXPECT_EQ(database.GetLuaObj(load, read), -1);
     EXPECT_EQ(read, value) << "a failed query must not change the caller's value";
     EXPECT_EQ(database.SaveLuaObj(save, nullptr), -1);
+}
+
+TEST_F(LocalDbTest, AFriendsServerCanOnlyFillItsOwnFileAndOnlyForARun) {
+    const auto open = [&](const std::string& server) {
+        showIdTo(server);
+        return LocalDB().Exec(table);
+    };
+    const auto reads = [&](const Value& expected) {
+        Value read;
+        return LocalDB().GetLuaObj(load, read) == 0 && read == expected;
+    };
+    open("");
+    LocalDB().SaveLuaObj(save, "own");
+    open("a friend's server");
+    EXPECT_TRUE(reads(nullptr));
+    LocalDB().SaveLuaObj(save, "elsewhere");
+    int saved = 0;
+    for (; saved < 100; ++saved)
+        if (LocalDB().SaveLuaObj("INSERT INTO T(data) VALUES(?);", std::string(100000, 'x')) != 0) break;
+    EXPECT_GT(saved, 20);
+    EXPECT_LT(std::filesystem::file_size(localDBFile()), 4u << 20);
+    EXPECT_TRUE(reads("elsewhere")) << "what is in a full file can be read";
+
+    open("");
+    EXPECT_TRUE(reads("own"));
+    EXPECT_EQ(open("a friend's server"), 0);
+    EXPECT_EQ(LocalDB().SaveLuaObj(save, "again"), 0) << "a full file starts anew";
+    showIdTo("");
 }
 
 TEST_F(LocalDbTest, ADamagedFileIsKeptAndReplaced) {
