@@ -125,6 +125,7 @@ void Game::end() {
     director().run(make<Node>());
     director().overlay()->removeChildren();
     DisconnectServer();
+    proveMessagesWith("");
     server.reset();
     httpCancelAll();
     finishBackgroundWork();

@@ -73,6 +73,13 @@ std::string packMessage(const Value& message) {
     return bytes;
 }
 
+Value withoutEmptyFields(Value value) {
+    if (value.is_object()) std::erase_if(value.get_ref<Value::object_t&>(), [](auto& f) { return f.second.is_null(); });
+    if (value.is_structured())
+        for (Value& part : value) part = withoutEmptyFields(std::move(part));
+    return value;
+}
+
 std::optional<Value> unpackMessage(std::string_view bytes, std::string& fault, size_t mostValues) {
     Builder builder(mostValues);
     if (Value::sax_parse(bytes, &builder, Value::input_format_t::msgpack)) return std::move(builder.result);

@@ -3,6 +3,7 @@
 #include <sodium.h>
 
 #include "host/digest.h"
+#include "host/message.h"
 
 namespace {
 using Bytes = std::string;
@@ -71,9 +72,40 @@ std::string sealFor(const std::string& key, const std::string& text) {
     return asHex(closed);
 }
 
+// Returns a keyed hash of the text if there is a key, and a plain one otherwise.
+static Bytes hashOf(const std::string& text, const Bytes& key = "") {
+    Bytes hash(crypto_generichash_BYTES, '\0');
+    crypto_generichash(data(hash), hash.size(), data(text), text.size(), data(key), key.size());
+    return hash;
+}
+
 std::string idAt(const std::string& server, const std::string& device) {
-    const std::string both = server + " " + device;
-    Bytes digest(crypto_generichash_BYTES, '\0');
-    crypto_generichash(data(digest), digest.size(), data(both), both.size(), nullptr, 0);
-    return getUUIDString(digest);
+    return getUUIDString(hashOf(server + " " + device));
+}
+
+Proofs::Proofs(End own, const std::string& secret) : own(own), key(secret.empty() ? "" : hashOf(secret)) {}
+
+std::string Proofs::proofOf(const Value& message, size_t parts, End from) const {
+    Bytes bytes = from == GAME ? "game" : "server";
+    for (size_t n = 0; n < parts; ++n) bytes += packMessage(message[n]);
+    return asHex(hashOf(bytes, key));
+}
+
+void Proofs::sign(Value& message) {
+    if (key.empty()) return;
+    message = withoutEmptyFields(std::move(message));
+    message.push_back(++sent);
+    message.push_back(proofOf(message, message.size(), own));
+}
+
+bool Proofs::accept(const Value& message) {
+    if (key.empty()) return true;
+    if (!message.is_array() || message.size() < 2) return false;
+    const size_t parts = message.size() - 1;
+    const int64_t number = integer(message[parts - 1]);
+    const std::string given = text(message[parts]), made = proofOf(message, parts, own == GAME ? SERVER : GAME);
+    if (number <= accepted || given.size() != made.size() || sodium_memcmp(data(given), data(made), made.size()) != 0)
+        return false;
+    accepted = number;
+    return true;
 }

@@ -217,14 +217,6 @@ private:
     bool finishing = false, hasWritten = false;
 };
 
-// Removes fields with null values, which the other end wouldn't accept.
-Value withoutEmptyFields(Value value) {
-    if (value.is_object()) std::erase_if(value.get_ref<Value::object_t&>(), [](auto& f) { return f.second.is_null(); });
-    if (value.is_structured())
-        for (Value& part : value) part = withoutEmptyFields(std::move(part));
-    return value;
-}
-
 // One end of a connection, as the main thread uses it.
 class TcpConnection : public Connection {
 public:

@@ -120,6 +120,7 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     // record to the account.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
+    proveMessagesWith(isServerKey(idIsShownTo()) ? challenge + g_client.status.deviceUUIDNew : "");
     Packet packet = accountRequest(type, bindAnswer);
     packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
                  bindAnswer, osType(), getIDFAstr(), GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());

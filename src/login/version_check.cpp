@@ -12,6 +12,7 @@
 #include "login/update_tip.h"
 #include "login/wire_form.h"
 #include "net/channels.h"
+#include "net/player.h"
 #include "runtime/client_version.h"
 #include "runtime/device_id.h"
 #include "runtime/shown_id.h"
@@ -87,6 +88,8 @@ static void keepLists(const Value& answer) {
 static void joinServer(const std::string& key) {
     // Older servers have no key, so the device id that they get is made with their address.
     showIdTo(isServerKey(key) ? key : versionService);
+    // A late answer may name another key. The id must change with it, or this server could read another one's id.
+    g_client.status.deviceUUIDNew = GetDeviceID3WithFile();
     useUpdatesOf(isServerKey(key) ? key : "");
     GetClientVersionAndDebugFlag();
 }

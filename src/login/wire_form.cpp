@@ -72,6 +72,7 @@ const Value& ownWireForm() {
         Names operations;
         operations.addFrom("C_A_HandleClientLoginRequest");  // adds the names of all messages
         operations.addFrom("JustUpdateData");
+        operations.add("a proof in each message");  // raises the count, which tells whose version is older
         const Names keys =
             keysOfAll<PlayerBaseRecord, BasicRecord, CardRecord, ArmyRecord, puzzle::MissionRecord, MapRecord,
                       GoodsRecord, FriendRecord, MailRecord, CooldownRecord, ItemRecord, DungeonRecord, InstanceRecord,

@@ -4,6 +4,7 @@
 #include "engine/fault.h"
 #include "host/http.h"
 #include "host/log.h"
+#include "host/server_key.h"
 #include "host/transport.h"
 #include "net/messages.h"
 #include "net/network_wait.h"
@@ -20,9 +21,20 @@ struct ServerLink {
     std::shared_ptr<void> attempt;   // the running attempt to connect
     std::optional<TimerId> waiting;  // the timer of a delayed attempt
     double delay = 0;
+    Proofs proofs;  // of the latest login's messages
 } server;
 
 std::function<void()> g_onConnect;
+
+// Passes on a message from the server. The player's data needs a proof: with false data, a server in between could make
+// the player sell the wrong things. All other messages only accept or refuse a login, so false ones do no more harm
+// than a broken connection.
+void receive(const Value& message) {
+    const std::string& name = messageName(integer(at(at(message, 2), 1)));
+    const bool ofLogin = name.starts_with("A_C_") || name.starts_with("G_C_") || name.starts_with("W_C_");
+    if (ofLogin || server.proofs.accept(message)) return Lua_dispatch_message(message);
+    logwarn("a message doesn't come from the server that the game has logged in to");
+}
 
 void OnClientDisconnected() {
     // After a failed login step, the next attempt waits for some seconds, because it would probably fail again. Only a
@@ -49,7 +61,7 @@ void ConnectServer(const std::string& host, int port) {
             server.connection = std::move(connection);
             if (server.connection) {
                 unanswered.clear();
-                server.connection->onMessage = Lua_dispatch_message;
+                server.connection->onMessage = receive;
                 server.connection->onClosed = [] {
                     server.connection.reset();
                     OnClientDisconnected();
@@ -73,8 +85,13 @@ bool clua_checkConnectted() { return bool(server.connection); }
 bool clua_checkConnectting() { return server.attempt || server.waiting; }
 void LuaSetConnectSleepTime(double seconds) { server.delay = seconds; }
 
+void proveMessagesWith(const std::string& secret) { server.proofs = Proofs(Proofs::GAME, secret); }
+
 void cClientSend(Service service, int64_t target, const Value& values) {
-    if (server.connection) server.connection->send({service, 0, target, values});
+    if (!server.connection) return;
+    Value message{service, 0, target, values};
+    server.proofs.sign(message);
+    server.connection->send(message);
 }
 
 void ConnectRemoteServer(const std::string& host, int port, std::function<void()> connected) {

@@ -17,6 +17,9 @@ bool clua_checkConnectting();
 // Sets the pause before each further attempt to connect to a server.
 void LuaSetConnectSleepTime(double seconds);
 constexpr double RETRY_SECONDS = 15;  // how long the client waits after a failed login step before it connects again
+// Sets the secret of a new login, which proves all further messages of the game and its server. "" means that there is
+// none, as in the player's own world.
+void proveMessagesWith(const std::string& secret);
 // Sends a message to the server. Does nothing without a connection.
 void cClientSend(Service service, int64_t target, const Value& values);
 

@@ -57,12 +57,14 @@ struct Login {
     int64_t serverUuid = 0;
     bool playing = false;    // the player was in the game, so the gate may let them come back
     bool kickedOut = false;  // the player has logged in on another device since
+    Proofs proofs;           // has a secret only if the client has encrypted its device id
 };
 
 // The last logins of each player, one for each device.
 class Logins {
 public:
-    // Adds a login and returns its uid. The uid is random, because anybody who knows it can play as this player.
+    // Adds a login and returns its uid. The uid is random, because anybody who knows it can play as this player if the
+    // login has no secret.
     int64_t add(std::shared_ptr<Login> login);
     std::shared_ptr<Login> find(int64_t uid) const;  // returns the login with this uid; null if there is none
     // Ends the player's logins on other devices.

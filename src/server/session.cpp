@@ -46,7 +46,12 @@ static Value named(const std::string& message, const Packet& packet) {
 }
 
 void ServerSession::send(const std::string& message, const Packet& packet, int64_t header) {
-    connection->send({header, named(message, packet)});
+    transmit({header, named(message, packet)});
+}
+
+void ServerSession::transmit(Value message) {
+    if (login) login->proofs.sign(message);
+    connection->send(message);
 }
 
 void ServerSession::kick() {
@@ -57,10 +62,11 @@ void ServerSession::kick() {
 }
 
 void ServerSession::receive(const Value& message) {
-    // A message is {service, 0, target, values}. One process plays all services, so the name of the message is enough.
+    // A message is {service, 0, target, values}, and may end with its number and proof. One process plays all services,
+    // so the name of the message is enough.
     Packet packet(at(message, 4));
     std::string name = messageName(0);
-    answer(name, [&] { handle(name = messageName(packet.readInt()), packet); });
+    answer(name, [&] { handle(name = messageName(packet.readInt()), packet, message); });
 }
 
 void ServerSession::answer(const std::string& message, const std::function<void()>& act) {
@@ -77,13 +83,14 @@ void ServerSession::answer(const std::string& message, const std::function<void(
     }
 }
 
-void ServerSession::handle(const std::string& name, Packet& packet) {
+void ServerSession::handle(const std::string& name, Packet& packet, const Value& message) {
     if (name == "C_A_HandleClientChallenge")
         return send("A_C_ClientChallengeResp", Packet().write(challenge = newUuid()));
     if (name == "C_A_HandleClientLoginRequest") return accountLogin(packet);
     if (name == "C_A_HandleClientRegisterRequest") return accountRegister(packet);
-    if (name == "C_G_HandleClientLoginGate") return gateLogin(packet);
-    if (name == "C_G_HandleClientReconnectGate") return gateReconnect(packet);
+    if (name == "C_G_HandleClientLoginGate") return gateLogin(packet, message);
+    if (name == "C_G_HandleClientReconnectGate") return gateReconnect(packet, message);
+    if (login && !login->proofs.accept(message)) throw PacketFault("not from the player's game");
     if (name == "C_W_HandleClientLoginPlayer") return worldLogin(packet);
 
     // All other messages need a player who is logged in. The client may report errors before it knows the player's id.
@@ -118,6 +125,7 @@ bool ServerSession::unseal(Credentials& given) {
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
     given.device = id;
+    given.secret = challenge + id;
     server.world->renameGuest(id,
                               [key = keysOf(server).open()](const std::string& former) { return idAt(key, former); });
     return true;
@@ -155,7 +163,7 @@ void ServerSession::accountLogin(Packet& packet) {
 }
 
 void ServerSession::admit(const Credentials& given) {
-    const auto& [kind, device, agent, bindAnswer, osType, serverUuid] = given;
+    const auto& [kind, device, agent, bindAnswer, osType, serverUuid, secret] = given;
     auto account = server.world->account(kind, agent);
     bool outside = kind == LOGIN_TYPE_WECHAT || kind == LOGIN_TYPE_OSTREL;
     auto guest = outside ? server.world->account(LOGIN_TYPE_GUEST, device) : std::nullopt;
@@ -171,6 +179,8 @@ void ServerSession::admit(const Credentials& given) {
     if (!account) account = server.world->addAccount(kind, agent);
 
     auto login = std::make_shared<Login>(Login{account->id, account->player, device, osType, serverUuid});
+    login->proofs = Proofs(Proofs::SERVER, secret);
+    challenge.clear();  // a second login with the same secret would accept the first one's messages again
     if (moves) {
         // The guest's player moves to the account. The device's next guest gets a new player.
         login->player = guest->player;
@@ -220,14 +230,15 @@ void ServerSession::accountRegister(Packet& packet) {
 
 // ---- Messages to the gate server
 
-std::shared_ptr<Login> ServerSession::loginOf(int64_t uid) {
+std::shared_ptr<Login> ServerSession::loginOf(int64_t uid, const Value& message) {
     auto found = server.gatekeeper->logins.find(uid);
-    if (!found) ++wrongSessions;
-    return found;
+    if (found && found->proofs.accept(message)) return found;
+    ++wrongSessions;
+    return nullptr;
 }
 
-void ServerSession::gateLogin(Packet& packet) {
-    auto found = loginOf(packet.readInt());
+void ServerSession::gateLogin(Packet& packet, const Value& message) {
+    auto found = loginOf(packet.readInt(), message);
     int64_t player = packet.readInt();
     int64_t result = ERROR_NONE;
     if (!found || found->kickedOut) result = LOGIN_GATE_UID_NOT_MATCH;
@@ -237,8 +248,8 @@ void ServerSession::gateLogin(Packet& packet) {
     if (wrongSessions == WRONG_SESSIONS) dismiss();
 }
 
-void ServerSession::gateReconnect(Packet& packet) {
-    auto found = loginOf(packet.readInt());
+void ServerSession::gateReconnect(Packet& packet, const Value& message) {
+    auto found = loginOf(packet.readInt(), message);
     // The number of the last answer that the client has got. Older clients don't send it.
     const int64_t received = packet.atEnd() ? INT64_MAX : packet.readInt();
     int64_t result = ERROR_NONE;
@@ -319,9 +330,9 @@ void ServerSession::resetData() {
     ServerPlayer& player = *server.player(this->player());
     // The messages are sent as one batch. Between the first two, the client's units are empty, which no frame must
     // show.
-    connection->send({0, Value::array({named("P_C_ResetPlayerDataResp", Packet().write(player.basic.read().MaxMap)),
-                                       named("P_C_HandlePlayerInfoEventResp", allUnits(player)),
-                                       named("P_C_ResetPlayerDataResp", Packet().write(ERROR_SUCCESS))})});
+    transmit({0, Value::array({named("P_C_ResetPlayerDataResp", Packet().write(player.basic.read().MaxMap)),
+                               named("P_C_HandlePlayerInfoEventResp", allUnits(player)),
+                               named("P_C_ResetPlayerDataResp", Packet().write(ERROR_SUCCESS))})});
 }
 
 void ServerSession::operation(Packet& packet) {

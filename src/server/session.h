@@ -39,7 +39,8 @@ private:
         };
     }
     void passwordDone();
-    void handle(const std::string& name, Packet& packet);
+    void handle(const std::string& name, Packet& packet, const Value& message);
+    void transmit(Value message);  // sends a message with the login's proof
     // Ends the session as soon as the current message is handled.
     void dismiss();
     void stayFor(int64_t seconds);
@@ -51,6 +52,7 @@ private:
         int64_t bindAnswer = 0;
         int osType = 0;
         int64_t serverUuid = 0;
+        std::string secret;  // proves the login's messages; "" if the client hasn't encrypted its device id
     };
     // Decrypts the device id if the client has encrypted it. Returns false if it was encrypted for another login.
     bool unseal(Credentials& given);
@@ -60,10 +62,11 @@ private:
     void accountRegister(Packet& packet);
     void refuseAccount(int64_t code, const char* why);
     // ---- Messages to the gate server
-    void gateLogin(Packet& packet);
-    void gateReconnect(Packet& packet);
-    // Returns the login with this uid. Counts wrong uids, so that nobody can go on guessing.
-    std::shared_ptr<Login> loginOf(int64_t uid);
+    void gateLogin(Packet& packet, const Value& message);
+    void gateReconnect(Packet& packet, const Value& message);
+    // Returns the login with this uid if the message comes from its game. Counts failures, so that nobody can go on
+    // guessing.
+    std::shared_ptr<Login> loginOf(int64_t uid, const Value& message);
     // ---- Messages to the world server and the player server
     void worldLogin(Packet& packet);
     void sendRecords();  // sends all of the player's records

@@ -5,12 +5,15 @@
 
 #include <filesystem>
 
+#include "app/driver.h"
 #include "host/device.h"
 #include "host/digest.h"
 #include "host/http.h"
 #include "host/main_thread.h"
 #include "login/verify_code.h"
+#include "login/version_check.h"
 #include "net/player.h"
+#include "profile/basic_info.h"
 #include "runtime/result_codes.h"
 #include "server/gatekeeper.h"
 #include "server/limits.h"
@@ -277,6 +280,114 @@ TEST_F(StrangersTest, ASealedIdWorksForOneServerAndOneLogin) {
     EXPECT_EQ(thief.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "an overheard id can't be used again";
     const std::string other = ServerKeys(ServerKeys::newSecret()).open();
     EXPECT_NE(idAt(other, "device"), id);
+}
+
+namespace {
+// A hostile server. It names another server's key, and passes the messages of the games that join it on to that server.
+class ServerInBetween {
+public:
+    explicit ServerInBetween(Server& truth) : truth(truth) {
+        EXPECT_TRUE(own.start());
+        listener = listenOn("127.0.0.1", 0, [this](std::shared_ptr<Connection> opened) { join(std::move(opened)); });
+        const Value self{{"isNew", true},
+                         {"status", 1},
+                         {"uuid", 1},
+                         {"1", ""},
+                         {"2", "here"},
+                         {"3", "127.0.0.1"},
+                         {"4", std::to_string(listener->port())},
+                         {"5", 1}};
+        publishVersionCheck(own, {{"serverKey", keysOf(truth).open()}, {"serverList", Value::array({self}).dump()}});
+    }
+
+    // Sends a message to the true server as if the game had sent it. Returns the number of answers.
+    size_t act(const Value& message) {
+        const size_t before = fromTruth.size();
+        away->send(message);
+        finishBackgroundWork();
+        return fromTruth.size() - before;
+    }
+
+    Server own;
+    std::shared_ptr<Connection> game, away;  // the connections to the game and to the true server
+    std::vector<Value> fromGame, fromTruth;
+    Value session;  // the login's uid
+
+private:
+    void join(std::shared_ptr<Connection> opened) {
+        game = std::move(opened);
+        away.reset();
+        game->onMessage = [this](const Value& message) {
+            fromGame.push_back(message);
+            if (away) away->send(message);
+        };
+        attempt = connectTo("127.0.0.1", truth.port(), [this, before = fromGame.size()](auto connected) {
+            away = std::move(connected);
+            away->onMessage = [this](const Value& message) { passBack(message); };
+            for (size_t n = before; n < fromGame.size(); ++n) away->send(fromGame[n]);
+        });
+    }
+    void passBack(Value message) {
+        fromTruth.push_back(message);
+        if (at(at(message, 2), 1) == cGetMessageCode("A_C_ClientLoginResp")) {
+            session = at(at(message, 2), 3);
+            for (Value& value : message[1])
+                if (value == truth.port()) value = listener->port();
+        }
+        game->send(message);
+    }
+
+    Server& truth;
+    std::shared_ptr<Listener> listener;
+    std::shared_ptr<void> attempt;
+};
+}  // namespace
+
+TEST(ServerInBetween, CanNeitherActForThePlayerNorChangeWhatTheyAreTold) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / newUuid();
+    Server truth;
+    ASSERT_TRUE(truth.start());
+    {
+        ServerInBetween between(truth);
+        Game game({.data = folder.string(), .server = between.own.web.url(), .time = 1715745600});
+        Driver driver(game);
+        for (const char* button : {"开始游戏", "进入游戏"})
+            ASSERT_TRUE(driver.until(button) && driver.tap(button)) << button;
+        ASSERT_TRUE(driver.until("挂机")) << "it may pass everything on as it is";
+
+        const int64_t player = truth.lastPlayer(), request = cGetMessageCode("C_P_HandlePlayerInfoEventRequest");
+        const Value operation{request, player, false, Value{SYS_BASIC, cGetMessageCode("checkNet"), 0}};
+        const Value before =
+            *std::ranges::find_if(between.fromGame.rbegin(), between.fromGame.rend(),
+                                  [&](const Value& message) { return at(at(message, 4), 1) == request; });
+        Value changed = before;
+        changed[3] = operation;
+        changed[4] = integer(at(before, 5)) + 1000;
+        EXPECT_EQ(between.act({0, 0, 0, operation}), 0u);
+        EXPECT_EQ(between.act(before), 0u) << "a message counts once";
+        EXPECT_EQ(between.act(changed), 0u);
+        Visitor thief(truth);
+        EXPECT_NE(thief.ask("C_G_HandleClientLoginGate", between.session, player), ERROR_NONE);
+        thief.ask("C_G_HandleClientReconnectGate", between.session, 0);
+        EXPECT_EQ(thief.answers.size(), 1u) << "the player's data";
+
+        truth.give(player, "mBasicInfo", "Gold", 777);
+        driver.pass(1);
+        EXPECT_EQ(GetBasicInfo().unit.Gold, 777);
+        for (const Value& message : between.fromTruth) {
+            if (at(at(message, 2), 1) != cGetMessageCode("P_C_HandlePlayerInfoEventResp")) continue;
+            between.game->send(message);
+            between.game->send({0, at(message, 2)});
+        }
+        driver.pass(1);
+        EXPECT_EQ(GetBasicInfo().unit.Gold, 777) << "earlier records don't come back";
+
+        const std::string key = keysOf(between.own).open();
+        LuaDownloadVerionInfoResp({{"serverKey", key}});
+        EXPECT_EQ(g_client.status.deviceUUIDNew, idAt(key, device().id))
+            << "a late answer with its own key doesn't get it the id for the true server";
+    }
+    std::filesystem::remove_all(folder);
 }
 
 // A connection can have one password checked at a time. Players don't wait for that, and many guessers don't keep the

@@ -270,6 +270,18 @@ TEST(AnotherServer, KeepsThePlayerWhoJoinsIt) {
         EXPECT_EQ(elsewhere.population.real().size(), 1u);
         EXPECT_EQ(game.server->lastPlayer(), 0);
         EXPECT_NE(LuaUserDefault.Path, std::to_string(elsewhere.lastPlayer()) + "_") << "the settings of the own world";
+
+        const auto hearsOf = [&](int64_t gold) {
+            elsewhere.give(elsewhere.lastPlayer(), "mBasicInfo", "Gold", gold);
+            return driver.pass(1), GetBasicInfo().unit.Gold == gold;
+        };
+        elsewhere.dropConnections();
+        driver.pass(5);
+        EXPECT_TRUE(hearsOf(700)) << "the login goes on after a broken connection";
+        elsewhere.stop();
+        ASSERT_TRUE(elsewhere.start());
+        driver.pass(30);
+        EXPECT_TRUE(hearsOf(800)) << "a server that was restarted gets a new login";
     }
     std::filesystem::remove_all(folder);
 }
