@@ -99,12 +99,12 @@ private:
     }
 };
 
-class SuitListView : public View {
+class SuitListView : public HeroPage {
 public:
-    SuitListView(const CardRecord& wearer, int first)
-        : View("QVGui11", "gui11Table.gamelayer"), hero(wearer), slot(std::clamp(first, 1, OLDER_SLOTS)) {
+    SuitListView(int64_t hero, int first)
+        : HeroPage("QVGui11", "gui11Table.gamelayer", hero), slot(std::clamp(first, 1, OLDER_SLOTS)) {
         on("QVMenu11_01", &View::close);
-        on("QVMenu11_02", [this] { gui09Init(slot, hero.UUID), close(); });
+        on("QVMenu11_02", [this] { gui09Init(slot, uuid), close(); });
         on("QVMenu11_03", [this] { slot = (slot + OLDER_SLOTS - 2) % OLDER_SLOTS + 1, refresh(); });
         on("QVMenu11_04", [this] { slot = slot % OLDER_SLOTS + 1, refresh(); });
     }
@@ -112,7 +112,7 @@ public:
     void refresh() override {
         constexpr std::array KINDS{"武器", "头盔", "铠甲", "战靴", "项链", "戒指"};
         const ItemRecord& piece = pieceIn(slot);
-        const int job = Repository.Card[hero.DataID]->CardType;
+        const int job = Repository.Card[hero().DataID]->CardType;
         showOlderPiece(*child<Plate>("piece"), piece);
         writePieceName(*child<Label>("name"), piece);
         child<Sprite>("job")->show(GetCardJobFlag(job));
@@ -128,9 +128,8 @@ public:
     }
 
 private:
-    const ItemRecord& pieceIn(int n) const { return olderPiece(hero.ItemID[size_t(n - 1)]); }
+    const ItemRecord& pieceIn(int n) const { return olderPiece(hero().ItemID[size_t(n - 1)]); }
 
-    CardRecord hero;
     int slot;
 };
 
@@ -145,5 +144,5 @@ void gui1403Init(int64_t hero) {
 }
 
 void gui11Init(int64_t hero, int slot) {
-    if (const CardRecord* wearer = GetCardMgr().getUnit(hero)) openView<SuitListView>(*wearer, slot);
+    if (GetCardMgr().getUnit(hero)) openView<SuitListView>(hero, slot);
 }
