@@ -8,7 +8,6 @@
 #include "heroes/spare_copies.h"
 #include "home/town/dungeon_mgr.h"
 #include "items/equipment/item_mgr.h"
-#include "items/older/piece_rules.h"
 #include "items/package_mgr.h"
 #include "profile/army_mgr.h"
 #include "profile/basic_info.h"
@@ -22,18 +21,6 @@ enum AdvanceWay { WITH_STONES = 1, WITH_DIAMONDS };
 
 int64_t advanceDiamonds(const AdvancedRow& row) { return row.Expend > 0 ? row.Expend : 100; }
 
-// True if a hero's quality, soul, skills or equipment were raised in the town. The player loses all of that when the
-// hero is used up.
-bool wasRaisedInTown(const CardRecord& hero) {
-    auto isForged = [](int64_t id) {
-        const ItemRecord* piece = GetItemMgr().getUnit(id);
-        return piece && (piece->Level > 1 || piece->Quality > 0 || piece->SuitLV > 0 ||
-                         piece->DataID != firstOlderPiece(slotOfPiece(*piece)));
-    };
-    return hero.Quality > 1 || hero.Soul > 0 || std::ranges::max(hero.SkillLv) > 1 ||
-           std::ranges::any_of(hero.ItemID, isForged);
-}
-
 HeroPlaces placesOfHeroes() { return {GetArmyMgr().units, GetDungeon().units}; }
 
 // Returns in words how much a copy of a hero was raised, such as "3星、12级、进阶+1", and whether it is in use. The
@@ -44,8 +31,8 @@ std::string raisedWords(const CardRecord& copy, int64_t plain) {
     if (getCardStar(copy.DataID) > getCardStar(plain)) add(std::to_string(getCardStar(copy.DataID)) + "星");
     if (copy.Level > 1) add(std::to_string(copy.Level) + "级");
     if (copy.Advanced > 0) add("进阶+" + std::to_string(copy.Advanced));
-    if (wasRaisedInTown(copy)) add("在城镇中培养过");
-    if (placesOfHeroes().hold(copy.UUID)) add("在其他阵容或地城中");
+    if (stepsInTown(copy, GetItemMgr().units) > 0) add("在城镇中培养过");
+    if (placesOfHeroes().hold(copy.UUID)) add("在别处效力");
     return words;
 }
 
@@ -58,7 +45,7 @@ Row<AdvancedRow> HeroDetailView::stepRow(int64_t step) const {
 int64_t HeroDetailView::stepsTaken() const { return hero.unit() ? hero.unit()->Advanced : 0; }
 
 std::vector<const CardRecord*> HeroDetailView::restingCopies(int64_t dataId) const {
-    return spareCopies(GetCardMgr().units, placesOfHeroes(), hero.uuid, dataId);
+    return spareCopies(GetCardMgr().units, GetItemMgr().units, placesOfHeroes(), hero.uuid, dataId);
 }
 
 // Returns the first thing that is missing for an advancement with diamonds; null if nothing is. The player must have

@@ -190,8 +190,8 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     EXPECT_TRUE(sees("获取途径") && !sees("1/1")) << "the hero himself is no copy: " << screen();
     ClickReturnBtn();
     pass(0.5);
-    give("mCardMgr", "DataID", 50200024, 1003);
-    give("mCardMgr", "isWork", 1, 1003);
+    game.server->player(game.server->lastPlayer())->addCard(50200024);  // gets the id 1003
+    game.server->keep();
     pass(1.5);
     tap("钻石进阶");
     EXPECT_TRUE(sees("进阶吗") && !sees("其中有"));
@@ -201,12 +201,12 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     tap("钻石进阶");
     EXPECT_TRUE(sees("其中有3星、12级的")) << screen();
     tap("取消");
-    give("mCardMgr", "Soul", 1, 1003);
+    give("mCardMgr", "ChartValue1", 99, 1003);
     GetArmyMgr().setArmyData(ArmyType_Tower, {1003});
     give("mDungeonMgr", "Card1ID", 1003, 1001);
     pass(0.5);
     tap("钻石进阶");
-    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过、在其他阵容或地城中的")) << screen();
+    EXPECT_TRUE(sees("其中有3星、12级、在城镇中培养过、在别处效力的")) << screen();
     tap("确定");
     pass(2);
     EXPECT_EQ(hero().Advanced, 2);

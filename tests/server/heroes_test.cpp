@@ -4,6 +4,7 @@
 #include "heroes/rest_rules.h"
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_record.h"
+#include "items/older/piece_rules.h"
 #include "profile/army_record.h"
 #include "server/former_tables.h"
 #include "server/line_ups.h"
@@ -183,6 +184,25 @@ TEST_F(ServerTest, AdvancementForDiamondsTakesTheLeastRaisedCopies) {
     EXPECT_EQ(player->dungeons[1001].CardID[0], strong) << "the hero who was given up has left the dungeon";
     EXPECT_EQ(player->goodsCount(row->GoodsID), row->Number6);
     EXPECT_EQ(basic().Gold, 1000 - row->Expend);
+}
+
+TEST_F(ServerTest, AdvancementForDiamondsSparesCopiesWhomThePlayerHasRaisedInTheTown) {
+    basic().Gold = basic().Money = 100000;
+    player->cards[FIRST].DataID = 50300024;
+    auto row = Repository.Advanced[1024001];
+    player->addGoods(row->GoodsID, row->Number6);
+    const int64_t destined = player->addCard(50200024).UUID, armed = player->addCard(50200024).UUID,
+                  soulful = player->addCard(50200024).UUID, plain = player->addCard(50200024).UUID;
+    player->cards[soulful].Soul = 1;
+    ASSERT_EQ(ask(SYS_CARD, "Refine", destined) + ask(SYS_CARD, "SaveRefineResult", destined), 0);
+    for (int64_t hero : {armed, plain}) {
+        player->items.add({.UUID = hero, .DataID = firstOlderPiece(1), .Level = 1});
+        player->cards[hero].ItemID[0] = hero;
+    }
+    ASSERT_EQ(ask(SYS_ITEM, "LvUp", armed), 0);
+    ASSERT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
+    EXPECT_TRUE(player->cards.has(destined) && player->cards.has(armed) && player->cards.has(soulful));
+    EXPECT_FALSE(player->cards.has(plain));
 }
 
 TEST_F(ServerTest, TenFailuresMakeTheDragonSoulsRiseCertain) {

@@ -94,9 +94,9 @@ void advance(Request& request) {
         request.payDiamonds(row->Expend > 0 ? row->Expend : 100);
         for (size_t i = 0; i < row->CopyID.size(); ++i) {
             if (row->CopyID[i] == 0) continue;
-            const auto copies =
-                spareCopies(request.player.cards.all(), {request.player.armies.all(), request.player.dungeons.all()},
-                            hero.UUID, row->CopyID[i]);
+            const ServerPlayer& player = request.player;
+            const auto copies = spareCopies(player.cards.all(), player.items.all(),
+                                            {player.armies.all(), player.dungeons.all()}, hero.UUID, row->CopyID[i]);
             request.need(int64_t(copies.size()) >= row->CopyNumber[i], TOO_LITTLE);
             std::vector<int64_t> given;
             for (int n = 0; n < row->CopyNumber[i]; ++n) given.push_back(copies[size_t(n)]->UUID);
