@@ -45,6 +45,8 @@ bool UpEnsignSatisfied() {
     return price && price->Number[0] <= heldGoods(price->GoodsID[0]) && price->Money[0] <= GetBasicInfo().unit.Money;
 }
 
+bool townRaisesSoul() { return GetEnsignLevel() != GetRoleLV(); }
+
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
     if (!GetCardMgr().getUnit(uuid)) return {};
     return {UpSkillSatisfied(uuid),

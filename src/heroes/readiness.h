@@ -11,6 +11,9 @@ bool UpSkillSatisfied(int64_t uuid);
 bool UpLevelSatisfied(int64_t uuid);
 bool UpAdvanceSatisfied(int64_t uuid);
 bool UpEnsignSatisfied();
+// False if the dragon soul stands at the player's own level, where the town's page stops raising it. The main screen
+// has no such limit, and a soul that it has raised above the player's level can also rise in the town.
+bool townRaisesSoul();
 
 struct StarUpReady {
     bool ready = false;

@@ -13,6 +13,7 @@
 #include "heroes/hero_layer.h"
 #include "heroes/hero_looks.h"
 #include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
 #include "heroes/soul_stats.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -180,8 +181,7 @@ public:
     void levelUp() {
         if (older) RunRookieAtferMn();
         if (ensign().Level >= EnsignMaxLevel) return showTip("已经满级！");
-        // In the town, the dragon soul's level can't exceed the player's role level. The main screen has no such limit.
-        if (older && ensign().Level >= GetBasicInfo().unit.RoleLV) return showTip("龙魂技等级不能超过主公等级");
+        if (older && !townRaisesSoul()) return showTip("龙魂技等级不能超过主公等级");
         if (affords(levelCost())) GetCardMgr().UpFlagLevel(ensign().UUID);
     }
 

@@ -325,6 +325,13 @@ TEST_F(FightScreens, TheAdviceLeadsToAHeroWhoseSkillsCanRise) {
     for (int slot = 1; slot <= 6; ++slot) give("mCardMgr", "Skill" + std::to_string(slot) + "Lv", 5, 1003);
     showStrengthPrompt(100405, [] {});
     EXPECT_TRUE(sees("已达主公等级")) << screen();
+    // Medals raise a hero above the player's level.
+    give("mCardMgr", "Level", 6, 1003);
+    for (int slot = 1; slot <= 6; ++slot) give("mCardMgr", "Skill" + std::to_string(slot) + "Lv", 6, 1003);
+    pass(.5);
+    showStrengthPrompt(100405, [] {});
+    tap("武将升级");
+    EXPECT_EQ(gui30Data->cardUUID, 1003);
 }
 
 TEST_F(FightScreens, TheMarchIsAdvisedToTakeOnlyHeroesWhoCanJoinIt) {

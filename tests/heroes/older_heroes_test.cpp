@@ -192,14 +192,15 @@ TEST_F(OlderHeroes, ListsMarkTheHeroesOfTheTownsCampaignAlsoAfterAChange) {
     }
 }
 
-TEST_F(OlderHeroes, TheTownRaisesNoDragonSoulAboveThePlayersLevel) {
+TEST_F(OlderHeroes, TheTownRaisesADragonSoulToThePlayersLevelAndOneThatIsAlreadyAboveIt) {
     give("mPackageMgr", "Count", 999, 520005);
-    for (int64_t level : {50, 60}) {  // the main screen can raise it further
+    for (auto [level, raised] : {std::pair(49, 50), {50, 50}, {60, 61}}) {  // the main screen can raise it to 60
         give("mCardMgr", "Level", level, GetEnsignFriendUUID());
         open("gui50Init");
         tap("levelUp");
-        EXPECT_TRUE(sees("龙魂技等级不能超过主公等级")) << level << screen();
+        EXPECT_EQ(sees("龙魂技等级不能超过主公等级"), raised == level) << level << screen();
         pass(3);
+        EXPECT_EQ(GetEnsignLevel(), raised);
     }
 }
 

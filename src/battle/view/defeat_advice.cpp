@@ -6,6 +6,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/older/development.h"
 #include "heroes/older/older_rules.h"
+#include "heroes/readiness.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "items/older/enhance_screen.h"
@@ -42,7 +43,7 @@ public:
         on("QVMenu38_05", [this] { leaveFor([] { gui34Init(); }, false); });
         on("QVMenu38_06",
            [this] { this->fightAnyway ? leaveFor(this->fightAnyway, false) : showTopRankArmyInfo(strongest()); });
-        showWays(GetEnsignLevel() < std::min(YOUNG_ENSIGN, GetRoleLV()) ? 1 : 2);
+        showWays(GetEnsignLevel() < YOUNG_ENSIGN && townRaisesSoul() ? 1 : 2);
         compare();
     }
 
@@ -59,8 +60,8 @@ private:
         DevelopmentTab tab;
         int64_t hero;  // 0 if no hero can rise before the player does
     };
-    // Returns the first hero of the line-up whose level can rise, or else the first one with a skill that can.
-    // Experience raises no hero above the player's level.
+    // Returns the first hero of the line-up whom experience can raise, which it does up to the player's level. If there
+    // is none, returns the first one with a skill that can rise, or else the first one whom medals raise further.
     static Raise nextRaise() {
         const auto heroes = heroesOfLineUp(ArmyType_Campaign);
         for (int64_t hero : heroes)
@@ -69,6 +70,8 @@ private:
             for (int64_t hero : heroes)
                 for (int64_t slot = 1; slot <= 6; ++slot)
                     if (skillCanRise(*GetCardMgr().getUnit(hero), slot)) return {DEVELOP_SKILLS, hero};
+        for (int64_t hero : heroes)
+            if (risesByMedals(*GetCardMgr().getUnit(hero))) return {DEVELOP_LEVELS, hero};
         return {DEVELOP_LEVELS, 0};
     }
 

@@ -55,4 +55,8 @@ std::shared_ptr<View> makeLevelPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeStarPanel(DevelopmentView& screen);
 std::shared_ptr<View> makeSkillPanel(DevelopmentView& screen);
 
+// True if medals have raised the hero above the player's level, which limits levels by experience. The tab for levels
+// then leads to the main screen's page, where the hero can rise further.
+bool risesByMedals(const CardRecord& hero);
+
 void loadDevelopment();

@@ -117,11 +117,6 @@ private:
         gui2003Init(FIRST_GOODS + kind, 1, DIAMONDS, sold.diamonds, BUY_GOODS);
     }
 
-    // True if medals have raised the hero above the role level, which limits levels by experience. Such heroes are
-    // raised further on the main screen's page.
-    bool isRaisedByMedals() const {
-        return level > GetBasicInfo().unit.RoleLV && GetCardMgr().getUnit(hero)->marches();
-    }
     void openMedalLevels() const {
         const auto marching = heroesOf(HEROES_MARCHING);
         const auto own = std::ranges::find(marching, hero, &HeroEntry::uuid);
@@ -138,7 +133,7 @@ private:
         // of them.
         const bool taught = lessonIsAt(LESSON_FEED);
         if (taught && (atCap || count == 0 || level >= TOP_EXPERIENCE_LEVEL)) RunRookieAtferMn();
-        if (!taught && isRaisedByMedals()) return openMedalLevels();
+        if (!taught && risesByMedals(*GetCardMgr().getUnit(hero))) return openMedalLevels();
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
         if (atCap && !taught) return showTip("武将等级不能高于主公等级！");
@@ -163,7 +158,7 @@ private:
         for (int slot = 1; slot <= KINDS; ++slot)
             if (child<Button>("feed" + std::to_string(slot))->held()) pressed = slot;
         held = pressed ? held + passed : 0;
-        if (held < HOLD || isRaisedByMedals()) return;
+        if (held < HOLD || risesByMedals(*GetCardMgr().getUnit(hero))) return;
         for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) upLvMenu(pressed);
     }
 
@@ -178,5 +173,7 @@ private:
 };
 
 }  // namespace
+
+bool risesByMedals(const CardRecord& hero) { return hero.marches() && hero.Level > GetRoleLV(); }
 
 std::shared_ptr<View> makeLevelPanel(DevelopmentView& screen) { return make<LevelPanel>(screen); }

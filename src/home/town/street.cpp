@@ -51,7 +51,7 @@ bool hasRedPoint(int building) {
         case Building_DJT:
             return GetIsShowRedPoint_DJT();
         case Building_LHQH:
-            return UpEnsignSatisfied() && GetEnsignLevel() < GetRoleLV();
+            return UpEnsignSatisfied() && townRaisesSoul();
         case Building_YX:
             return GetIsShowRedPoint_YX();
         case Building_SLT:
