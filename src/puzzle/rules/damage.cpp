@@ -16,6 +16,8 @@ constexpr std::array HIT_BESIDE_A_RUN{
     pTYPE_JUMP_MONSTER,    pTYPE_Element_SnowMan, pTYPE_Element_Clouds,   pBuffer_TYPE_IceCube, pTYPE_Element_Poison,
     pTYPE_Element_Barrier, pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,  pTYPE_WindBag};
 constexpr std::array HIT_BESIDE_A_COLOUR_BOMB{pTYPE_Element_Poison, pTYPE_Element_Clouds};
+constexpr Kinds TAKE_HITS = std::apply([](auto... kind) { return kinds(kind...); }, HIT_IN_THE_CELL);
+static_assert(!(HIT_BY_BLASTS & ~TAKE_HITS), "each obstacle that blasts hit must be in HIT_IN_THE_CELL");
 
 std::optional<Kind> firstPresent(const Square& square, std::span<const Kind> order) {
     if (square.overlayKinds())
