@@ -181,6 +181,14 @@ TEST_F(PuzzleServer, ALevelsRankingHoldsScoresThatCanBeReached) {
     EXPECT_TRUE(middling < tenth && tenth < best && best <= great) << tenth << " " << best;
 }
 
+TEST_F(PuzzleServer, OnlyWhoHasWonTheLastLevelStandsAtItsTop) {
+    const auto top = [&] { return ask(SYS_SOCIAL, "getGlobleTopMapPlayer"), integer(field(extra, "PlayerId")); };
+    basic().MaxMap = MAX_MAPID;
+    EXPECT_EQ(top(), 0);
+    win(MAX_MAPID, 1);
+    EXPECT_EQ(top(), player->id);
+}
+
 TEST_F(PuzzleServer, NothingThatIsSoldForMoneyComesWithoutAReceipt) {
     EXPECT_EQ(ask(SYS_BASIC, "PurchaseRecord", "a", 3, 0, "forged"), ERROR_RESULT);
     EXPECT_EQ(ask(SYS_BASIC, "StoreBuy", 3, 4), ERROR_KNOWN);

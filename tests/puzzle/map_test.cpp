@@ -318,12 +318,14 @@ TEST_F(PuzzleMap, ALoginThatBoundAGuestsRecordShowsTwoNotices) {
     EXPECT_EQ(LoginWexinFlag, "");
 }
 
-TEST_F(PuzzleMap, TheEndPageShowsWhoHasComeToTheLastLevel) {
+TEST_F(PuzzleMap, TheEndPageShowsWhoHasWonTheLastLevel) {
     enterPuzzle();
     const auto topName = [] { return director().scene()->child("topPlayer")->child<Label>("name")->words(); };
-    give("mBasicInfo", "MaxMap", 1299);
-    EXPECT_NE(topName(), GetPlayerBase().GetPlayerName());
     give("mBasicInfo", "MaxMap", 1300);
+    EXPECT_EQ(topName(), "暂无人通关");
+    give("mMapMgr", "honorPve", 1, 1300);
+    begin(1001);
+    open("gui27Init");
     EXPECT_EQ(topName(), GetPlayerBase().GetPlayerName());
 }
 

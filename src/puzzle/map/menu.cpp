@@ -172,7 +172,7 @@ void MapView::refrshAllTips() {
     };
     if (getAllMailCount() == 0 && flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays) > 0) tip("starWar", "亲,有新活动");
     if (!getIsGetFirstChargeGift(1)) tip("offer", "亲,有礼包哦");
-    if (friendTip) tip("friends", "亲，加个密友吧");
+    if (friendTip) tip("friends", "亲，加个好友吧");
 
     // Only one of the following tips is shown. The last three are for players without enough energy to play.
     missionTip =

@@ -110,7 +110,7 @@ void MapView::showTopPlayer() {
     badge->name = "topPlayer";
     const Value& top = gui27_Table->MaxPlayerInfo;
     const playerBase& me = GetPlayerBase();
-    const bool own = furthest == MAX_MAPID;
+    const bool own = isPassed(levelRecord(MAX_MAPID));
     const int64_t other = integer(field(top, "PlayerId"));
     if (own) showPlayer(*badge, me.GetPlayerId(), me.GetPlayerName(), me.GetFaceImage(), me.unit.vipLevel);
     else if (other == 0) showPlayer(*badge, 0, "暂无人通关", 5, 0);

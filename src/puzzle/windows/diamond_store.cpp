@@ -41,6 +41,7 @@ public:
             if (paid) paid();
             else showGains(extra);
         });
+        watch(GetBasicInfo());
     }
 
     void refresh() override {

@@ -70,14 +70,14 @@ void rankAllOnLevel(Request& request) {
     listBest(request, best);
 }
 
+// Names the best player who has won the last level. The answer is empty until somebody has.
 void topPlayerOnMap(Request& request) {
-    const ProfilePtr top = request.server.population.ranking(&PlayerProfile::puzzleMap, request.player).front();
-    request.extra = {{"PlayerId", top->puzzleMap >= MAX_MAPID ? top->id : 0},
-                     {"Name", top->name},
-                     {"FaceImage", top->face},
-                     {"StartCount", top->stars},
-                     {"VipLevel", top->vip},
-                     {"ScorePve", 1}};
+    const auto ranking = request.server.population.ranking(&PlayerProfile::puzzleMap, request.player);
+    const auto top = std::ranges::find_if(
+        ranking, [](const ProfilePtr& one) { return bestScoreOf(*one, *MapCondition(MAX_MAPID)) > 0; });
+    if (top == ranking.end()) return;
+    request.extra = {{"PlayerId", (*top)->id},      {"Name", (*top)->name},    {"FaceImage", (*top)->face},
+                     {"StartCount", (*top)->stars}, {"VipLevel", (*top)->vip}, {"ScorePve", 1}};
 }
 
 // ---- The weekend activity
