@@ -10,6 +10,7 @@
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "modes/challenges/challenge_hub.h"
+#include "modes/challenges/world_boss_standing.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/gates.h"
@@ -44,10 +45,11 @@ bool GetIsShowRedPoint_JK() {
            (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) > 0);
 }
 
-// True until the player has visited each tab of the challenge hub since 05:00.
+// True until the player has visited each tab of the challenge hub since 05:00, and while a reward for the world boss
+// waits.
 bool GetIsShowRedPoint_SL() {
     return whyChallengesAreShut().empty() &&
-           std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew);
+           (bossRewardWaits() || std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew));
 }
 
 bool GetIsShowRedPoint_Card() {

@@ -166,6 +166,7 @@ TEST_F(Challenges, TheArenaSleepsAtNightButNotForTheGuide) {
 }
 
 TEST_F(Challenges, AVisitClearsTheRedPointUntilTheNextDay) {
+    give("mCooldownMgr", "Flag2", 1, COOL_WORLD_BOSS_SIGN);  // the boss's reward for today's sign-in was claimed
     openHub(HUB_ARENA);
     tap("试炼台");
     pass(.5);
@@ -373,6 +374,33 @@ TEST_F(Challenges, DamageToTheWorldBossIsPaidOnceAndNotInTheMorning) {
     setClock(5, 0, 1);
     tap("一键领取");
     EXPECT_TRUE(toasts("世界首领已经关闭"));
+}
+
+// The boss leaves at 22:00, and his rewards end at 05:00.
+TEST_F(Challenges, RedPointsLeadToTheWorldBosssRewards) {
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 300000}};
+    give("mCooldownMgr", "EndTime", gameTime() + ONE_DAY_SEC, COOL_WORLD_BOSS);
+    give("mCooldownMgr", "Flag2", 300000, COOL_WORLD_BOSS);
+    give("mCooldownMgr", "Flag2", 1, COOL_WORLD_BOSS_SIGN);  // today's sign-in was claimed
+    for (HubTab tab : {HUB_ARENA, HUB_TRIALS, HUB_TOWER}) markHubTabVisited(tab);
+    setClock(21, 59);
+    pass(1);
+    EXPECT_FALSE(GetIsShowRedPoint_SL()) << "the rewards still grow";
+    pass(60);
+    EXPECT_TRUE(GetIsShowRedPoint_SL());
+    openHub(HUB_TRIALS);
+    EXPECT_TRUE(director().scene()->child("bossPoint")->visible);
+    tap("SMGui0523_01");
+    until("伤害奖励");
+    EXPECT_TRUE(director().scene()->child("damagePoint")->visible);
+    tap("SMGui0515_05");
+    tap("一键领取");
+    pass(2);
+    EXPECT_FALSE(director().scene()->child("damagePoint")->visible || GetIsShowRedPoint_SL());
+    give("mCooldownMgr", "Flag1", 2, COOL_WORLD_BOSS_SIGN);
+    pass(1);
+    EXPECT_TRUE(director().scene()->child("signPoint")->visible && GetIsShowRedPoint_SL());
 }
 
 TEST_F(Challenges, SignDaysAreClaimedInOrder) {

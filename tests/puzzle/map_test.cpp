@@ -136,6 +136,23 @@ TEST_F(PuzzleMap, AnActivityThatHasReachedItsEndCountsOnceHoweverThePlayerLeaves
     }
 }
 
+// The rewards of an activity end with the week.
+TEST_F(PuzzleMap, RedPointsLeadToAnActivitysReward) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1036);
+    give("mCooldownMgr", "EndTime", gameTime() + ONE_DAY_SEC, COOL_WEEKENDACT_SCORE_REWARD);
+    give("mCooldownMgr", "Flag" + std::to_string(totalFlag(BY_COLLECTED) + 1), 150, COOL_WEEKENDACT_SCORE_REWARD);
+    auto isLit = [](const char* point) { return director().scene()->child(point)->visible; };
+    pass(1);
+    EXPECT_TRUE(isLit("weekendPoint") && !isLit("starWarPoint"));
+    open("gui32_init");
+    EXPECT_TRUE(isLit("ladder2_point") && !isLit("ladder1_point"));
+    tap("收集金币");
+    tap("领取");
+    pass(1);
+    EXPECT_FALSE(isLit("ladder2_point") || isLit("weekendPoint"));
+}
+
 TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     enterPuzzle();
     give("mBasicInfo", "Gold", 0);

@@ -14,6 +14,7 @@
 #include "modes/challenges/trial_rules.h"
 #include "modes/challenges/trial_screen.h"
 #include "modes/challenges/world_boss_screen.h"
+#include "modes/challenges/world_boss_standing.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
@@ -182,7 +183,8 @@ private:
     void showStates() {
         child<Button>("coins")->setText(arenaCoinsText(GetBasicInfo().unit.PVPCoin));
         for (HubTab one : {HUB_ARENA, HUB_TRIALS, HUB_TOWER})
-            child("point" + std::to_string(one))->visible = hubTabIsNew(one);
+            child("point" + std::to_string(one))->visible =
+                hubTabIsNew(one) || (one == HUB_TRIALS && bossRewardWaits());
         if (tab == HUB_ARENA) showArenaRows();
         if (tab == HUB_TRIALS) showTrialRows();
         if (tab == HUB_TOWER) {
@@ -211,6 +213,7 @@ private:
         }
         auto boss = child("boss");
         boss->child("lock")->visible = !CheckOpenWorldBoss(GetBasicInfo().unit);
+        boss->child("bossPoint")->visible = bossRewardWaits();
         const Value& hp = field(SMGui05Data->worldBossEnemyData, "WorldBossHP");
         boss->child("hp")->visible = hp.is_number();
         showWorldBossHp(*boss->child<Progress>("hp"), integer(hp));

@@ -38,7 +38,7 @@ public:
 
 private:
     bool isReached(int tier) const { return standing.selfData.damage >= WorldBossDamageRewardTab[tier].needs(); }
-    bool isDue(int tier) const { return isReached(tier) && valueOfEvent(joinedId(COOL_WORLD_BOSS_REWARD, tier)) != 1; }
+    bool isDue(int tier) const { return damageTierIsDue(tier, standing.selfData.damage); }
 
     void fillTier(Node& row, int tier) {
         row.child<Label>("needs")->set(WorldBossDamageRewardTab[tier].needs());

@@ -8,6 +8,9 @@ constexpr int64_t BOSS_ENTRY_STONE = 530023;  // the item that each fight uses u
 constexpr int64_t BOSS_COMES = 12, BOSS_LEAVES = 22;
 constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22点";
 
+// The day's fights against the boss, and the player's damage in them: the flags of COOL_WORLD_BOSS.
+enum BossFightFlag { BOSS_FIGHTS, BOSS_DAMAGE };
+
 // The state of the boss, which is the first value of the server's data.
 enum BossOpenFlag { BOSS_AWAITS_LEVEL = 1, BOSS_OPEN };
 

@@ -56,6 +56,8 @@ public:
         child<Label>("ownDamage")->set(standing.damageAndShare(standing.selfData.damage));
         child<Label>("tries")->set("今日剩余次数:" + std::to_string(bossFightsLeft()));
         child<Label>("stones")->set("1个，拥有" + std::to_string(heldGoods(BOSS_ENTRY_STONE)));
+        child("damagePoint")->visible = damageRewardIsDue();
+        child("signPoint")->visible = bossSignRewardIsDue();
         child("nobody")->visible = standing.worldBossPlayerData.empty();
         for (size_t place = 0; place < 3; ++place) showBest(place);
     }

@@ -4,6 +4,7 @@
 #include "modes/challenges/instance_mgr.h"
 #include "modes/challenges/list_parts.h"
 #include "modes/challenges/world_boss_screen.h"
+#include "modes/challenges/world_boss_standing.h"
 #include "modes/mode_rewards.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
@@ -15,7 +16,6 @@ namespace {
 
 int64_t signDayReached() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_SIGNED); }
 int64_t signDaysClaimed() { return flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED); }
-bool signDayIsDue(int day) { return day == signDaysClaimed() + 1 && day <= signDayReached(); }
 
 // The first and the last day of the current sign-in period as text. The period ends at 05:00, so its last day is the
 // day before.
@@ -82,7 +82,7 @@ private:
         row.child<Sprite>("sign")->show("QVUI61_" + std::to_string(48 + goal) + ".png");
         row.child<Label>("needs")->set("挑战" + std::to_string(tier.needs()) + "次");
         row.child<Label>("progress")->set(claimed ? "" : goalText(fights, tier.needs()));
-        row.child("claim")->visible = !claimed && fights >= tier.needs();
+        row.child("claim")->visible = fightGoalIsDue(goal);
         row.child("claimed")->visible = claimed;
         fillPrizes(row, tier.rewards);
     }

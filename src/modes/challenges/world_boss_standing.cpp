@@ -2,8 +2,12 @@
 
 #include "heroes/card_mgr.h"
 #include "modes/challenges/world_boss.h"
+#include "modes/mode_rewards.h"
 #include "profile/basic_info.h"
+#include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "profile/player_base.h"
+#include "quests/guide/gates.h"
 
 static BossFighter bossFighterOf(int64_t id, const Value& row) {
     return {id,
@@ -51,4 +55,39 @@ void WorldBossStanding::turnPages(int64_t pages) {
 
 std::string WorldBossStanding::damageAndShare(int64_t damage) const {
     return std::to_string(damage) + "(" + std::to_string(allDamage ? damage * 100 / allDamage : 0) + "%)";
+}
+
+bool damageTierIsDue(int tier, int64_t damage) {
+    return damage >= WorldBossDamageRewardTab[tier].needs() &&
+           valueOfEvent(joinedId(COOL_WORLD_BOSS_REWARD, tier)) != 1;
+}
+
+bool signDayIsDue(int day) {
+    return day == flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED) + 1 &&
+           day <= flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_SIGNED);
+}
+
+bool fightGoalIsDue(int goal) {
+    return valueOfEvent(COOL_WORLD_BOSS) >= WorldBossSignDailyRewardTab[goal].needs() &&
+           !GetCooldownMgr().GetCoolDownInfoByID(joinedId(COOL_WORLD_BOSS_DAILY_SIGN, goal));
+}
+
+bool damageRewardIsDue() {
+    const int64_t damage = flagOfEvent(COOL_WORLD_BOSS, BOSS_DAMAGE);
+    for (int tier = 1; tier <= WorldBossDamageRewardTab.size(); ++tier)
+        if (damageTierIsDue(tier, damage)) return true;
+    return false;
+}
+
+bool bossSignRewardIsDue() {
+    for (int goal = 1; goal <= WorldBossSignDailyRewardTab.size(); ++goal)
+        if (fightGoalIsDue(goal)) return true;
+    return signDayIsDue(int(flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED)) + 1);
+}
+
+// Rewards for damage grow with each boss who falls. So only the screen's own button shows them before the last one has
+// left.
+bool bossRewardWaits() {
+    return whyWorldBossIsShut().empty() &&
+           (bossSignRewardIsDue() || (damageRewardIsDue() && !bossCanBeFought(calendarOf(gameTime()).hour)));
 }

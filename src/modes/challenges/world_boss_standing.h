@@ -31,3 +31,14 @@ struct WorldBossStanding {
     std::string damageAndShare(int64_t damage) const;  // damage and its share of the total, such as "52000(3%)"
 };
 inline Declared<WorldBossStanding> SMGui0515Table;
+
+// ---- True if the player can claim a reward now: for `damage` to the boss, for a day of the sign-in, for today's
+// fights
+bool damageTierIsDue(int tier, int64_t damage);
+bool signDayIsDue(int day);
+bool fightGoalIsDue(int goal);
+// The same for any reward behind the screen's two buttons.
+bool damageRewardIsDue();
+bool bossSignRewardIsDue();
+// True if red points outside the boss's screen lead to it, because a reward there ends if the player doesn't claim it.
+bool bossRewardWaits();

@@ -84,6 +84,8 @@ public:
         child("ladders")->visible = child("ranking")->visible = child("road")->visible = road;
         child("energyTiers")->visible = child("space")->visible = !road;
         selectTab("ladder", ladder + 1);
+        for (Ladder one : {BY_SCORE, BY_COLLECTED})
+            child("ladder" + std::to_string(one + 1) + "_point")->visible = activityTierReached(activity, one);
         child<Label>("best")->set("本周累计：" + std::to_string(total));
         showCost();
         const RewardTable* tiers = activity.tiers[ladder];
@@ -131,6 +133,13 @@ private:
 
 void openActivity(int64_t level) {
     if (const Activity* activity = activityOf(level)) openView<ActivityLevelView>(*activity);
+}
+
+bool activityTierReached(const Activity& activity, Ladder ladder) {
+    const RewardTable* tiers = activity.tiers[ladder];
+    const int64_t next = flagOfEvent(activity.weekEvent, claimedFlag(ladder)) + 1;
+    return tiers && next <= tiers->size() &&
+           flagOfEvent(activity.weekEvent, totalFlag(ladder)) >= (*tiers)[next].needs();
 }
 
 void introduceActivities() {

@@ -146,6 +146,11 @@ void MapView::showButtons() {
         child(badge)->visible = count > 0;
         child(badge)->child<Label>("text")->set(std::min<int64_t>(count, 99));
     }
+    // An activity's reward gets a red point, unless the badge with the plays left already stands there.
+    for (auto [point, badge, activity] :
+         {std::tuple{"starWarPoint", "starWarPlays", ACTIVITIES[0]}, {"weekendPoint", "weekendPlays", ACTIVITIES[1]}})
+        child(point)->visible = !child(badge)->visible && (activityTierReached(activity, BY_SCORE) ||
+                                                           activityTierReached(activity, BY_COLLECTED));
 }
 
 void MapView::refrshAllTips() {

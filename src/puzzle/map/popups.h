@@ -1,6 +1,8 @@
 // The popups of the level map. The entry popup and the result are declared in level_run.h.
 #pragma once
 
+#include "puzzle/puzzle_player.h"
+
 namespace puzzle {
 
 // ---- The popup through which a level is entered (entry_popup.cpp)
@@ -32,6 +34,8 @@ void gui02Init();  // opens the list of levels without three stars
 // ---- The windows of the activity levels (activities.cpp)
 void openActivity(int64_t level);
 void introduceActivities();  // introduces each activity once, when it has just opened
+// True if the next reward of an activity can be claimed. What isn't claimed ends with the week.
+bool activityTierReached(const Activity& activity, Ladder ladder);
 
 // ---- menu.cpp: tips at the map's buttons. After the player has opened a tip's window, the tip stays away for the rest
 // of the day. The tip's user default holds that day, or 0 once the tip was shown again.

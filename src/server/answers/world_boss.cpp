@@ -216,6 +216,7 @@ void worldBossUpload(Request& request) {
         if (before == 0 && damage > 0)
             request.server.later(request.player, noonOf(bossDay(request.now)) + 10 * HOUR - request.now, "bossPrizes");
         request.player.notes.of<WorldBossNotes>().own = {bossDay(request.now), before + damage};
+        request.player.today(COOL_WORLD_BOSS).Flag[BOSS_DAMAGE] = before + damage;
         shareDamage(request.server, request.player.id, bossDay(request.now), before + damage);
         tellBlows(request.server, met, boss(), request.player.base.read().playerName);
         if (damage > 0) {
