@@ -56,7 +56,7 @@ void connectToAccounts(const Address& address, std::function<void()> connected) 
 }
 
 // Returns the device id for the login. For a friend's server the id is encrypted with the server's public key, so only
-// that server can read it.
+// that server can read it. The encrypted id is different each time.
 std::string closedId(int type, int64_t bindAnswer) {
     const LoginStatus& status = g_client.status;
     if (!isServerKey(idIsShownTo())) return status.deviceUUIDNew;
@@ -65,8 +65,7 @@ std::string closedId(int type, int64_t bindAnswer) {
 }
 
 // Starts a packet with the values that login and registration have in common.
-Packet accountRequest(int type, int64_t bindAnswer = 0) {
-    const std::string id = closedId(type, bindAnswer);
+Packet accountRequest(int type, const std::string& id) {
     return Packet().write(type, gameTime(), SERVER_VERSION, 0, id, verifyCode(id));
 }
 
@@ -120,8 +119,9 @@ void SendAccountLoginRequest(int type, int64_t bindAnswer) {
     // record to the account.
     if (bindAnswer != 0 && clua_checkConnectted()) g_client.status.netConnectTime = gameTime();
     bool guest = type == LOGIN_TYPE_GUEST;
-    proveMessagesWith(isServerKey(idIsShownTo()) ? challenge + g_client.status.deviceUUIDNew : "");
-    Packet packet = accountRequest(type, bindAnswer);
+    const std::string id = closedId(type, bindAnswer);
+    proveMessagesWith(isServerKey(idIsShownTo()) ? id + g_client.status.deviceUUIDNew : "");
+    Packet packet = accountRequest(type, id);
     packet.write(guest ? "" : g_client.status.deviceAgentUUID, guest ? "" : g_client.status.deviceAgentPassword,
                  bindAnswer, osType(), getIDFAstr(), GetCurrServerInfo().uuid, GET_CHANNEL_PACKAGE());
     SendServer("C_A_HandleClientLoginRequest", 0, packet);
@@ -199,7 +199,7 @@ void A_C_ClientLoginResp(int64_t, Packet& packet) {
 // ---- Registration
 
 static void SendAccountRegister(const std::string& account, const std::string& password) {
-    Packet packet = accountRequest(LOGIN_TYPE_ACCPASS);
+    Packet packet = accountRequest(LOGIN_TYPE_ACCPASS, closedId(LOGIN_TYPE_ACCPASS, 0));
     packet.write(getUUIDString(account), account, password, 0, osType(), getIDFAstr());
     SendServer("C_A_HandleClientRegisterRequest", 0, packet);
 }

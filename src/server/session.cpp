@@ -124,8 +124,10 @@ bool ServerSession::unseal(Credentials& given) {
     const Value parts = Value::parse(*opened, nullptr, false);
     const std::string id = text(at(parts, 2));
     if (challenge.empty() || parts != Value{challenge, id, given.kind, given.agent, given.bindAnswer}) return false;
+    // Both ends have made a new part of the secret, the challenge and the encryption. So neither accepts an earlier
+    // login's messages.
+    given.secret = given.device + id;
     given.device = id;
-    given.secret = challenge + id;
     server.world->renameGuest(id,
                               [key = keysOf(server).open()](const std::string& former) { return idAt(key, former); });
     return true;

@@ -311,7 +311,8 @@ public:
     Server own;
     std::shared_ptr<Connection> game, away;  // the connections to the game and to the true server
     std::vector<Value> fromGame, fromTruth;
-    Value session;  // the login's uid
+    Value session;         // the login's uid
+    bool replays = false;  // answers new connections itself, with what the true server has answered before
 
 private:
     void join(std::shared_ptr<Connection> opened) {
@@ -320,7 +321,10 @@ private:
         game->onMessage = [this](const Value& message) {
             fromGame.push_back(message);
             if (away) away->send(message);
+            if (!replays) return;
+            for (const Value& answer : answers[at(at(message, 4), 1)]) game->send(answer);
         };
+        if (replays) return;
         attempt = connectTo("127.0.0.1", truth.port(), [this, before = fromGame.size()](auto connected) {
             away = std::move(connected);
             away->onMessage = [this](const Value& message) { passBack(message); };
@@ -334,12 +338,14 @@ private:
             for (Value& value : message[1])
                 if (value == truth.port()) value = listener->port();
         }
+        answers[at(at(fromGame.back(), 4), 1)].push_back(message);
         game->send(message);
     }
 
     Server& truth;
     std::shared_ptr<Listener> listener;
     std::shared_ptr<void> attempt;
+    std::map<Value, std::vector<Value>> answers;  // by the number of the game's message before them
 };
 }  // namespace
 
@@ -386,6 +392,12 @@ TEST(ServerInBetween, CanNeitherActForThePlayerNorChangeWhatTheyAreTold) {
         LuaDownloadVerionInfoResp({{"serverKey", key}});
         EXPECT_EQ(g_client.status.deviceUUIDNew, idAt(key, device().id))
             << "a late answer with its own key doesn't get it the id for the true server";
+
+        between.replays = true;
+        game.reopen(1);
+        ASSERT_TRUE(driver.until("开始游戏") && driver.tap("开始游戏"));
+        driver.pass(5);
+        EXPECT_EQ(g_client.GetLoginStatus(), NET_CHECK_DATA) << "an earlier login's messages don't open the game again";
     }
     std::filesystem::remove_all(folder);
 }
