@@ -69,6 +69,9 @@ TEST_F(GameTest, TheFirstDaysFinalPrizeWaitsForAllReachedGoals) {
     claim(1, 6), claim(2, 6);
     mGuiMgr.popToGui("SceneTable.homeScene");  // closes the offers of the day
     open("gui7202Init");
+    const auto marked = [](const std::string& point) { return director().scene()->child(point)->visible; };
+    EXPECT_TRUE(marked("point" + std::to_string(ACTIVITY_SUPER)) && marked("categoryPoint1") && marked("partPoint2"));
+    EXPECT_FALSE(marked("categoryPoint2") || marked("partPoint1"));
     tap("终极大奖");
     tap("claimFinal");
     EXPECT_TRUE(sees("还有1个达成的目标未领，不计入大奖。")) << screen();

@@ -28,6 +28,7 @@ constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,     ACTI
                                     ACTIVITY_SEVEN_GOALS, ACTIVITY_FESTIVAL};
 
 bool hasGameDayBegun(int day) { return gameTime() >= GetTimeTran(day, GetRegistTime()); }
+bool areFirstDaysGoalsOpen() { return normalFrontier() > OpenMap_SuperActivity; }
 std::string teaserCount(int teaser) { return "gui0119Tips" + std::to_string(teaser) + "Count"; }
 
 }  // namespace
@@ -54,7 +55,7 @@ ActivityButtons::ActivityButtons() : View("QVGui01.activities") {
     on("QVMenu01_30", gui76Init);
     on("QVMenu01_09", gui70Init);
     on("QVMenu01_10", gui72Init);
-    on("QVMenu01_11", [] { normalFrontier() > OpenMap_SuperActivity ? gui7202Init() : showTip("通关征战2-3开启"); });
+    on("QVMenu01_11", [] { areFirstDaysGoalsOpen() ? gui7202Init() : showTip("通关征战2-3开启"); });
     on("QVMenu01_12", [] { gui71Init(); });
     on("QVMenu01_16", [] { gui71Init(HUB_CARDS); });
     on("QVMenu01_31", [] { gui7120Init(); });
@@ -91,6 +92,8 @@ void ActivityButtons::refresh() {
     child("point" + std::to_string(ACTIVITY_DAILY))->visible = GetIsShowRedPoint_Welfare();
     child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = GetIsShowRedPoint_SevenSign();
     child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = isCanGetFirstRecharge().claimable;
+    child("point" + std::to_string(ACTIVITY_SUPER))->visible =
+        areFirstDaysGoalsOpen() && isActivityOffered(ACTIVITY_SUPER) && (goalsToClaim() > 0 || isFinalGoalRewardDue());
 }
 
 void ActivityButtons::prompt() {

@@ -129,6 +129,20 @@ GoalState CheckSuperActivitySatisfied(int category, int tab, int goal) {
     return {claimState(hasActivityEvent(goalEvent(category, tab, goal)), reached), progress.have, progress.need};
 }
 
+int goalsToClaim(int category, int tab) {
+    int goals = 0;
+    for (int i = 1; goalList(i, 1); ++i)
+        for (int j = 1; const RewardTable* list = goalList(i, j); ++j)
+            for (int goal = 1; (!category || i == category) && (!tab || j == tab) && goal < list->size(); ++goal)
+                goals += CheckSuperActivitySatisfied(i, j, goal).state == ClaimState::Ready;
+    return goals;
+}
+
+bool isFinalGoalRewardDue() {
+    return gameTime() >= GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) && !hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT) &&
+           countGoals(hasActivityEvent).claimed >= 10;
+}
+
 GoalState CheckFestSuperActivitySatisfied(int mode, int goal) {
     const RewardTable* goals = festivalGoalList(mode);
     if (!goals) return {ClaimState::NotReached};

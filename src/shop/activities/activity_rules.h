@@ -53,4 +53,8 @@ GoalState isCanGetCostReward(int tier);
 GoalState isCanGetDailyCostReward(int tier);
 GoalState isCanGetDailyRechargeReward(int tier);
 GoalState CheckSuperActivitySatisfied(int category, int tab, int goal);
+// The number of first days' goals that the player has reached, but not claimed. 0 stands for all categories or tabs.
+int goalsToClaim(int category = 0, int tab = 0);
+// True if the player can take the first days' final reward now.
+bool isFinalGoalRewardDue();
 GoalState CheckFestSuperActivitySatisfied(int mode, int goal);

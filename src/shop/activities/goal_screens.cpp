@@ -55,15 +55,6 @@ private:
         const int64_t taken = valueOfEvent(COOL_SUPER_ACTIVITY_GIFT);
         return taken ? taken : countGoals(hasActivityEvent).claimed / 10;
     }
-    // The number of goals that the player has reached, but not claimed. They don't count for the final reward.
-    static int goalsToClaim() {
-        int goals = 0;
-        for (int category = 1; goalList(category, 1); ++category)
-            for (int tab = 1; const RewardTable* list = goalList(category, tab); ++tab)
-                for (int goal = 1; goal < list->size(); ++goal)
-                    goals += CheckSuperActivitySatisfied(category, tab, goal).state == ClaimState::Ready;
-        return goals;
-    }
     static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
 
     void claim() {
@@ -96,10 +87,15 @@ public:
                    hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT) ? "终极大奖已领取，达成的目标仍可领奖"
                                                               : "达成的目标越多，终极大奖越丰厚");
         selectTab("category", category);
-        for (int n = 1; n <= CATEGORIES; ++n) child("lock" + std::to_string(n))->visible = !hasOpened(n);
+        for (int n = 1; n <= CATEGORIES; ++n) {
+            child("lock" + std::to_string(n))->visible = !hasOpened(n);
+            child("categoryPoint" + std::to_string(n))->visible = goalsToClaim(n) > 0;
+        }
         selectTab("part", tab);
+        child("finalPoint")->visible = isFinalGoalRewardDue();
         for (int n = 1; n <= TABS; ++n) {
             const RewardTable* list = goalList(category, n);
+            child("partPoint" + std::to_string(n))->visible = goalsToClaim(category, n) > 0;
             auto button = child<Button>("part" + std::to_string(n));
             button->visible = list != nullptr;
             if (list) button->setText((*list)[1].text);
