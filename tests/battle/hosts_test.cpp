@@ -238,6 +238,16 @@ TEST_F(FightScreens, AResultPromisesRoleExperienceOnlyToPlayersWhoRiseByIt) {
     }
 }
 
+TEST_F(FightScreens, AResultPromisesExperienceOnlyToHeroesWhoCanGainIt) {
+    give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
+    for (const bool gains : {true, false}) {
+        give("mCardMgr", "Level", gains ? 1 : 900, 1001);
+        give("mCardMgr", "Exp", gains ? 0 : 1, 1001);
+        open("pveCheckView", 1, 100103);
+        EXPECT_EQ(sees("Exp+"), gains) << screen();
+    }
+}
+
 TEST_F(FightScreens, TheFirstStageIsFoughtWithoutItsPopup) {
     fight("gotofirstfight");
     EXPECT_EQ(gWorldData->combatData.MissionID, 100101);

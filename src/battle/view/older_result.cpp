@@ -15,6 +15,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/older_rules.h"
 #include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/campaign/campaign_keys.h"
@@ -130,6 +131,9 @@ private:
             cell->child<Label>("level")->set("Lv." + std::to_string(hero.Level));
             cell->child<Progress>("experience")->part = needed > 0 ? double(hero.Exp) / double(needed) : 1;
             cell->child<Label>("gain")->set(experience > 0 ? "Exp+" + std::to_string(experience) : "Exp+  0");
+            // Experience is lost on a hero who has a full bar at the highest level, so none is promised.
+            const int64_t top = std::min(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL);
+            cell->child("gain")->visible = hero.Level < top || hero.Exp < experienceFor(hero.Level);
             addToRow(*child("heroes"), cell, n, heroes.size());
             if (outcome.levelled.contains(hero.UUID)) risen.push_back(cell);
         }
