@@ -83,6 +83,19 @@ TEST_F(GameTest, TheFirstDaysFinalPrizeWaitsForAllReachedGoals) {
     EXPECT_TRUE(isActivityOffered(ACTIVITY_SUPER)) << "goals can be claimed until the day ends";
     open("showHeroSources");
     EXPECT_FALSE(sees("开服嘉年华，送")) << screen();
+
+    // Seven more goals are claimed later. They don't change which prize the window shows.
+    for (int goal = 1; goal <= 7; ++goal)
+        game.server->player(g_client.GetPlayerId())->event(goalEvent(1, 3, goal), COOLDOWN_INFI);
+    give("mBasicInfo", "Money", 0);  // makes the server send the events above, too
+    auto shows = [this](const char* coins) {
+        open("gui7202Init");
+        tap("终极大奖");
+        return sees("20/100") && sees(coins);
+    };
+    EXPECT_TRUE(shows("1000")) << screen();
+    give("mCooldownMgr", "Flag1", 1, COOL_SUPER_ACTIVITY_GIFT);  // a save of an older build
+    EXPECT_TRUE(shows("2000")) << screen();
 }
 
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {

@@ -198,7 +198,7 @@ void finalReward(Request& request) {
     request.extra["mode"] = -1;
     request.need(request.now >= GetTimeTran(FIRST_WEEK_OVER, player.base.read().registTime) && claimed >= 10 &&
                  !player.event(COOL_SUPER_ACTIVITY_GIFT));
-    player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).value() = claimed / 10;
+    player.event(COOL_SUPER_ACTIVITY_GIFT, COOLDOWN_INFI).value() = claimed;
     request.reward(SuperActivityFinal[claimed / 10].rewards);
 }
 

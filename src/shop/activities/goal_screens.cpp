@@ -51,9 +51,10 @@ private:
     // Position and height of the part of the window that shows the next tier of rewards.
     static constexpr double ABOVE_NEXT_TIER = 160, NEXT_TIER = 88;
     // The tier of the final reward. It rises by one with every ten claimed goals, until the player takes the reward.
+    // The reward's event then holds the number of goals that counted; in older saves it holds only 1.
     static int64_t reachedTier() {
-        const int64_t taken = valueOfEvent(COOL_SUPER_ACTIVITY_GIFT);
-        return taken ? taken : countGoals(hasActivityEvent).claimed / 10;
+        const int64_t counted = valueOfEvent(COOL_SUPER_ACTIVITY_GIFT);
+        return (counted > 1 ? counted : countGoals(hasActivityEvent).claimed) / 10;
     }
     static int64_t wait() { return std::max<int64_t>(GetTimeTran(FIRST_WEEK_OVER, GetRegistTime()) - gameTime(), 0); }
 
