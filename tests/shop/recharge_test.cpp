@@ -9,6 +9,8 @@
 #include "login/launcher.h"
 #include "net/channels.h"
 #include "profile/cooldown.h"
+#include "quests/task_ids.h"
+#include "quests/task_mgr.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "server/pocket_money.h"
@@ -41,6 +43,7 @@ TEST_F(GameTest, APaymentIsCreditedAndItsReceiptGoes) {
     }
     EXPECT_EQ(basic().Recharge, 180);
     EXPECT_EQ(basic().Gold, gold + 180);
+    EXPECT_EQ(GetTaskMgr().getUnit(AchieveID(11))->Have, 180) << "the achievement for diamonds counts bought ones";
     EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), 3000 - 2 * 600);
     give("mCooldownMgr", "Flag1", 2 * 6800, COOL_POCKET_MONEY);
 
