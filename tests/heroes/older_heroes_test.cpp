@@ -275,6 +275,19 @@ TEST_F(OlderHeroes, TheHeroStripKeepsItsOrderAndShowsFedLevelsAtOnce) {
     EXPECT_FALSE(sees("需要等级")) << "the next tab hears of the levels too";
 }
 
+TEST_F(OlderHeroes, TheLineUpShowsItsStrengthAfterALookAtTheForge) {
+    give("mMapMgr", "honorPve", 3, 2001);
+    give("mPackageMgr", "Count", 50, 520012);
+    open("gui23Init");
+    const int64_t before = GetCardMgr().GetCardFightStrenth(1001);
+    open("gui14Init", 1, 1001);
+    tap("giveName");
+    pass(1);
+    EXPECT_GT(GetCardMgr().GetCardFightStrenth(1001), before);
+    ClickReturnBtn();
+    pass(2);  // a line-up that is out of date raises an error
+}
+
 TEST_F(OlderHeroes, AMaterialLeadsToWhereItComesFrom) {
     open("gui32Init", 1001);
     tap("QVMenu32_11");

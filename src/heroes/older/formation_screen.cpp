@@ -5,6 +5,7 @@
 #include "heroes/older/card_list.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
+#include "items/equipment/item_mgr.h"
 #include "items/item_looks.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rules.h"
@@ -56,6 +57,7 @@ public:
         });
         fill(SetArmyCardCallback, &FormationView::changed);
         watch(GetCardMgr());
+        watch(GetItemMgr());
         child("start")->visible = bool(request.start);
         child("save")->visible = !request.start;
     }
