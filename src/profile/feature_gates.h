@@ -27,7 +27,7 @@ inline bool CheckOpenSLT(const BasicRecord& player, bool guideAccepted) {
 }
 
 // True if the arena is open. `hour` is the hour of the game clock. The arena is closed from 21:00 to 05:59, except for
-// players whose guide task needs it.
+// players whose guide task needs it. Several texts name these hours: `grep -rE '21(点|:00)' assets src README.md`.
 inline bool arenaAdmits(const BasicRecord& player, int64_t hour) {
     return (hour >= 6 && hour <= 20) || player.RookieStep == STEP_ARENA;
 }

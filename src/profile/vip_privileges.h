@@ -33,7 +33,7 @@ inline bool GetInstanceOpenDouble(const BasicRecord& player) { return GetVipLeve
 inline bool GetTowerOpenDouble(const BasicRecord& player)    { return GetVipLevel(player) >= 14; }
 // clang-format on
 
-// At every VIP level, automatic fights are off and trials have no cooldown.
+// Automatic fights open with a stage of the campaign, not with a VIP level. Trials have no cooldown at any level.
 constexpr bool GetOpenAutoCombat() { return false; }
 constexpr int64_t GetInstanceCooldown() { return -1; }
 

@@ -13,8 +13,8 @@ protected:
     virtual void reset() = 0;
 };
 
-// Holds a global state: `inline Declared<OtherShop> SMGui20_Table;`, then `SMGui20_Table->tab = 3`. A reset keeps the
-// address of the value.
+// Holds a global state: `inline Declared<GuideTip> GuideTipTable;`, then `GuideTipTable->hasReceived = false`. A reset
+// keeps the address of the value.
 template <class T>
 class Declared : DeclaredBase {
 public:

@@ -1,4 +1,4 @@
-// The rows of the static tables. A column without a value is 0 or "". Numbered columns such as `Item1ID` to `Item6ID`
+// The rows of the static tables. A column without a value is 0 or "". Numbered columns such as `GoodsID1` to `GoodsID7`
 // are one array, whose element 0 is column 1.
 #pragma once
 

@@ -1,15 +1,15 @@
 // A screen as one object: a layout that owns its state and handlers, and ends with its window.
 //
-//   class DestinyView : public View {
+//   class DamageRewardView : public View {
 //   public:
-//       explicit DestinyView(int64_t hero) : View("QVGui06.03", "gui0603Table.gamelayer"), hero(hero) {
-//           on("QVMenu06_31", &DestinyView::drawAnew);  // the layout's tap="QVMenu06_31"
-//           fill(handleRefine, &DestinyView::drawn);     // the answer's slot, for as long as this view is open
+//       DamageRewardView() : View("SMGui05.17", "SMGui0515Table.DamageRewardLayer") {
+//           on("SMGui0517_02", &DamageRewardView::claimAll);            // the layout's tap="SMGui0517_02"
+//           fill(GetWorldBossRewardCallBack, &DamageRewardView::paid);  // an answer's slot, while this is open
 //       }
-//       void refresh() override;  // all that is shown, from the records
+//       void refresh() override;  // shows all data, from the records
 //       …
 //   };
-//   void gui0603Init(int64_t hero) { openView<DestinyView>(hero); }
+//   void SMGui0515_05() { openView<DamageRewardView>(); }
 //
 // Functions can be given as members of the view or as lambdas. They may leave out their last parameters, or all of
 // them. Everything that the constructor sets up is active whenever the view is on the screen, also when a cached view

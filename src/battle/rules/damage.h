@@ -22,8 +22,8 @@ struct DamageResult {
 
 DamageResult DamageFormula(const DamageInput& hit, BattleRandom& random);
 
-// The pictures that cover the screen when a hero starts a special skill, and the tag of the text panel. The hero's
-// `BackGround` from 1 to 6 chooses them. Any other number counts as 1.
+// The pictures that cover the screen when a hero starts a special skill, and the tag of the text panel. There are six
+// sets, counted from 1. Any other `index` counts as 1.
 struct StuntPic {
     const char *bar, *net, *line, *blur;
     int tag;
