@@ -388,15 +388,19 @@ TEST_F(LauncherTest, AnUpdateTipShowsItsDownloadedPicture) {
     EXPECT_FALSE(sees("新英雄来了"));
 }
 
-TEST_F(LauncherTest, AServerCantMakeTheGameAskOtherProgramsOnThisComputer) {
-    WebService other;
-    ASSERT_TRUE(other.start("127.0.0.1", 0));
-    other.publish("/hero.png", "picture");
-    startWith({{"tip",
-                {{"warn", 2}, {"announcement", "新英雄来了"}, {"picture", "hero.png"}, {"urlPath", other.url() + "/"}}},
-               {"downloadURL", other.url() + "/updates/"},
-               {"newVersion", "9.0.0.1"}});
-    until("新英雄来了");
-    EXPECT_FALSE(readFile(dataPath("WeChatHead/hero.png")));
-    EXPECT_EQ(UpDateUrl, "");
+TEST_F(LauncherTest, AServerCantMakeTheGameAskOtherProgramsOrDevices) {
+    const std::string own = game.server->web.url();
+    const int port = std::stoi(own.substr(own.rfind(':') + 1));
+    for (auto [address, number] : {std::pair{"127.0.0.1", 0}, {"127.0.0.2", port}}) {
+        WebService other;
+        ASSERT_TRUE(other.start(address, number));
+        other.publish("/hero.png", "picture");
+        const Value tip{
+            {"warn", 2}, {"announcement", "新英雄来了"}, {"picture", "hero.png"}, {"urlPath", other.url() + "/"}};
+        Init_G_NeedInitTable();  // otherwise only the first tip counts
+        startWith({{"tip", tip}, {"downloadURL", other.url() + "/updates/"}, {"newVersion", "9.0.0.1"}});
+        until("新英雄来了");
+        EXPECT_FALSE(readFile(dataPath("WeChatHead/hero.png"))) << address;
+        if (number == 0) EXPECT_EQ(UpDateUrl, "");
+    }
 }

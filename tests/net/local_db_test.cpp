@@ -74,7 +74,7 @@ TEST_F(LocalDbTest, AFriendsServerCanOnlyFillItsOwnFileAndOnlyForARun) {
     open("");
     EXPECT_TRUE(reads("own"));
     EXPECT_EQ(open("a friend's server"), 0);
-    EXPECT_EQ(LocalDB().SaveLuaObj(save, "again"), 0) << "a full file starts anew";
+    EXPECT_EQ(LocalDB().SaveLuaObj(save, std::string(100000, 'x')), 0) << "a full file starts anew";
     showIdTo("");
 }
 

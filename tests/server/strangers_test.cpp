@@ -271,11 +271,12 @@ TEST_F(StrangersTest, ASealedIdWorksForOneServerAndOneLogin) {
     ASSERT_EQ(now.ask("C_A_HandleClientChallenge"), 0);
     const Value login{at(now.answers.back(), 2), id, LOGIN_TYPE_GUEST, "", 0};
     const std::string sealed = sealFor(key, login.dump());
+    EXPECT_EQ(now.logIn(LOGIN_TYPE_WECHAT, sealed, "thief"), LUMEX_PARA_ERROR);
     EXPECT_EQ(now.logIn(LOGIN_TYPE_GUEST, sealed), ERROR_NONE);
     EXPECT_EQ(at(now.answers.back(), 5), player) << "this guest has played under the old id";
     EXPECT_EQ(server->onlyGuest(), id);
 
-    EXPECT_EQ(now.logIn(LOGIN_TYPE_WECHAT, sealed, "thief"), LUMEX_PARA_ERROR);
+    EXPECT_EQ(now.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "its messages could be used again, too";
     thief.ask("C_A_HandleClientChallenge");
     EXPECT_EQ(thief.logIn(LOGIN_TYPE_GUEST, sealed), LUMEX_PARA_ERROR) << "an overheard id can't be used again";
     const std::string other = ServerKeys(ServerKeys::newSecret()).open();
@@ -322,7 +323,7 @@ private:
             fromGame.push_back(message);
             if (away) away->send(message);
             if (!replays) return;
-            for (const Value& answer : answers[at(at(message, 4), 1)]) game->send(answer);
+            for (const Value& answer : std::exchange(answers[at(at(message, 4), 1)], {})) game->send(answer);
         };
         if (replays) return;
         attempt = connectTo("127.0.0.1", truth.port(), [this, before = fromGame.size()](auto connected) {
@@ -361,17 +362,21 @@ TEST(ServerInBetween, CanNeitherActForThePlayerNorChangeWhatTheyAreTold) {
             ASSERT_TRUE(driver.until(button) && driver.tap(button)) << button;
         ASSERT_TRUE(driver.until("挂机")) << "it may pass everything on as it is";
 
-        const int64_t player = truth.lastPlayer(), request = cGetMessageCode("C_P_HandlePlayerInfoEventRequest");
-        const Value operation{request, player, false, Value{SYS_BASIC, cGetMessageCode("checkNet"), 0}};
-        const Value before =
-            *std::ranges::find_if(between.fromGame.rbegin(), between.fromGame.rend(),
-                                  [&](const Value& message) { return at(at(message, 4), 1) == request; });
-        Value changed = before;
-        changed[3] = operation;
-        changed[4] = integer(at(before, 5)) + 1000;
-        EXPECT_EQ(between.act({0, 0, 0, operation}), 0u);
-        EXPECT_EQ(between.act(before), 0u) << "a message counts once";
-        EXPECT_EQ(between.act(changed), 0u);
+        const int64_t player = truth.lastPlayer();
+        const auto held = std::exchange(between.away, nullptr);  // the game's next message doesn't arrive
+        GetBasicInfo().JustCheckNet();
+        finishBackgroundWork();
+        between.away = held;
+        const Value next = between.fromGame.back();
+        for (size_t part = 0; part < next.size(); ++part) {
+            Value changed = next;
+            if (part == 3) changed[part][3][1] = cGetMessageCode("sendEnterForegroundTime");
+            else if (part == 5) changed = {next[0], next[1], next[2], next[3]};
+            else changed[part] = integer(next[part]) + 1;
+            EXPECT_EQ(between.act(changed), 0u) << part;
+        }
+        EXPECT_GT(between.act(next), 0u) << "only the game's own message counts";
+        EXPECT_EQ(between.act(next), 0u) << "and only once";
         Visitor thief(truth);
         EXPECT_NE(thief.ask("C_G_HandleClientLoginGate", between.session, player), ERROR_NONE);
         thief.ask("C_G_HandleClientReconnectGate", between.session, 0);
