@@ -242,9 +242,8 @@ TEST_F(FightScreens, AResultPromisesExperienceOnlyToHeroesWhoCanGainIt) {
     give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
     for (const bool gains : {true, false}) {
         give("mCardMgr", "Level", gains ? 1 : 900, 1001);
-        give("mCardMgr", "Exp", gains ? 0 : 1, 1001);
         open("pveCheckView", 1, 100103);
-        EXPECT_EQ(sees("Exp+"), gains) << screen();
+        EXPECT_TRUE(sees(gains ? "Exp+" : "满级")) << screen();
     }
 }
 

@@ -130,10 +130,9 @@ private:
             cell->child<Plate>("face")->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
             cell->child<Label>("level")->set("Lv." + std::to_string(hero.Level));
             cell->child<Progress>("experience")->part = needed > 0 ? double(hero.Exp) / double(needed) : 1;
-            cell->child<Label>("gain")->set(experience > 0 ? "Exp+" + std::to_string(experience) : "Exp+  0");
-            // Experience is lost on a hero who has a full bar at the highest level, so none is promised.
-            const int64_t top = std::min(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL);
-            cell->child("gain")->visible = hero.Level < top || hero.Exp < experienceFor(hero.Level);
+            const bool full = isFullyGrown(hero.Level, hero.Exp, GetBasicInfo().unit.RoleLV);
+            const std::string gain = experience > 0 ? "Exp+" + std::to_string(experience) : "Exp+  0";
+            cell->child<Label>("gain")->set(full ? "满级" : gain);
             addToRow(*child("heroes"), cell, n, heroes.size());
             if (outcome.levelled.contains(hero.UUID)) risen.push_back(cell);
         }

@@ -128,7 +128,7 @@ private:
         if (StopShowCloseTip() || lessonIsAt(LESSON_FED)) return;
         const int64_t cap = std::min<int64_t>(GetBasicInfo().unit.RoleLV, TOP_EXPERIENCE_LEVEL),
                       count = GetExpItemCost(kind);
-        const bool atCap = level > cap || (level == cap && experience >= experienceFor(cap));
+        const bool atCap = isFullyGrown(level, experience, GetBasicInfo().unit.RoleLV);
         // The lesson continues when no more items can be used. It is only completed when the server has received some
         // of them.
         const bool taught = lessonIsAt(LESSON_FEED);

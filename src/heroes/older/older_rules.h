@@ -38,6 +38,12 @@ inline int64_t gainExperience(int64_t& level, int64_t& experience, int64_t gaine
     return level - before;
 }
 
+// True if a hero can't gain experience: the player's level allows no higher one, and the bar is full.
+inline bool isFullyGrown(int64_t level, int64_t experience, int64_t roleLevel) {
+    const int64_t cap = std::min(roleLevel, TOP_EXPERIENCE_LEVEL);
+    return level > cap || (level == cap && experience >= experienceFor(cap));
+}
+
 // The price in gold coins for new destiny values. It depends on the lowest number of stars that the hero can have.
 inline int64_t refinePrice(int64_t dataId, int64_t roleLevel) {
     for (auto [star, price, perLevel] : {std::array<int64_t, 3>{1, 5000, 500}, {2, 8000, 800}, {3, 10000, 1500}})

@@ -56,7 +56,8 @@ public:
         child<Label>("words")->set("训练时间" + std::to_string(terms.hours) + "小时," +
                                    Repository.Card[FIELD_TEACHERS[size_t(place - 1)]]->Name +
                                    "将军亲自授课。你要好好训练哦");
-        child<Label>("gain")->set("武将经验+" + std::to_string(terms.experience));
+        const bool full = pupil() && isFullyGrown(pupil()->Level, pupil()->Exp, GetBasicInfo().unit.RoleLV);
+        child<Label>("gain")->set(full ? "武将已满级" : "武将经验+" + std::to_string(terms.experience));
         child("nobody")->visible = !pupil();
         standOn(*child("pupil"), pupil() ? pupil()->DataID : 0);
         fillPrizes(*this, terms.rewards(), timesText);
@@ -85,7 +86,7 @@ public:
         child<Plate>("portrait")->show(GetCardAvatar(hero.DataID), tier);
         writeInQuality(*child<Label>("name"), nameWithQuality(hero.DataID, hero.Quality), tier);
         child<Label>("level")->set(unionLevelText(hero.Level));
-        const bool full = hero.Exp >= experienceFor(hero.Level);
+        const bool full = isFullyGrown(hero.Level, hero.Exp, GetBasicInfo().unit.RoleLV);
         child<Label>("gain")->set(full ? "满级" : "+" + std::to_string(integer(field(result, "addExp"))));
         child<Label>("gain")->colour = colourOf(full ? "red" : "jade");
     }
