@@ -11,6 +11,7 @@
 #include "login/server_values.h"
 #include "modes/campaign/campaign_rules.h"
 #include "profile/army_mgr.h"
+#include "profile/feature_gates.h"
 #include "profile/special_data.h"
 #include "runtime/game_clock.h"
 #include "tests/game_test.h"
@@ -99,22 +100,28 @@ TEST_F(OlderHeroes, AHerosPageFollowsOnlyTheScreenThatWasOpenedFromIt) {
     EXPECT_EQ(shownAfter(1003, "韩信"), 1001);
 }
 
-TEST_F(OlderHeroes, ScreensAboutAHeroWhoIsUsedUpClose) {
-    constexpr int64_t RISING = 1003, SPARE = 1004, WITH_DIAMONDS = 2;
+TEST_F(OlderHeroes, ScreensAboutAHeroWhoIsUsedUpCloseAndOthersNoLongerOfferTheHero) {
+    constexpr int64_t OTHER = 1001, RISING = 1003, SPARE = 1004, WITH_DIAMONDS = 2;
     give("mBasicInfo", "Gold", 10000);
     give("mPackageMgr", "Count", 500, 520013);
     give("mCardMgr", "DataID", 50300005, RISING);
     give("mMapMgr", "honorPve", 3, 2001);
-    for (std::string page : {"gui30Init", "gui31Init", "gui0603Init", "openHeroSoul", "win06_init", "gui09Init"}) {
-        give("mCardMgr", "Advanced", 0, RISING);
-        give("mCardMgr", "DataID", 50300005, SPARE);
-        give("mCardMgr", "isWork", 1, SPARE);
-        page == "win06_init" || page == "gui09Init" ? open(page, 2, SPARE) : open(page, SPARE);
-        const NodePtr shown = mGuiMgr.windows.back().node.lock();
-        GetCardMgr().HandleAdvance(RISING, WITH_DIAMONDS);
-        pass(1);
-        EXPECT_FALSE(GetCardMgr().getUnit(SPARE) || shown->onScreen()) << page;
-    }
+    for (int64_t shown : {SPARE, OTHER})
+        for (std::string page : {"gui30Init", "gui31Init", "gui0603Init", "openHeroSoul", "win06_init", "gui09Init"}) {
+            give("mCardMgr", "Advanced", 0, RISING);
+            give("mCardMgr", "DataID", 50300005, SPARE);
+            give("mCardMgr", "Quality", 3, SPARE);
+            give("mCardMgr", "Level", OpenLv_Soul, SPARE);
+            give("mCardMgr", "isWork", 1, SPARE);
+            page == "win06_init" || page == "gui09Init" ? open(page, 2, shown) : open(page, shown);
+            const NodePtr opened = mGuiMgr.windows.back().node.lock();
+            EXPECT_EQ(sees("黄忠+1"), shown == SPARE || page != "win06_init") << page;
+            GetCardMgr().HandleAdvance(RISING, WITH_DIAMONDS);
+            pass(1);
+            EXPECT_FALSE(GetCardMgr().getUnit(SPARE) || sees("黄忠+1")) << page << screen();
+            EXPECT_EQ(opened->onScreen(), shown == OTHER) << page;
+            opened->remove();
+        }
 }
 
 TEST_F(OlderHeroes, AHerosPageStillLeafsAfterALookAtTheBagAndTheMenuLeadsBackToTheList) {

@@ -30,6 +30,8 @@ public:
         runTopBar(*this);
         // The top bar sells coins, and its menu leads to tasks that raise the player's level and with it the price.
         watch(GetBasicInfo(), &DestinyView::showPrice);
+        // The menu also leads to screens that raise heroes or use them up.
+        watch(GetCardMgr(), [this] { strip->refreshCardTableView(uuid); });
         for (int kind = 1; kind <= 6; ++kind)
             child<Sprite>("element" + std::to_string(kind))->show(GetCardChartFlag(kind));
     }
