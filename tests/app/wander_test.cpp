@@ -81,12 +81,21 @@ protected:
 
     static NodePtr topNode() { return mGuiMgr.windows.empty() ? nullptr : mGuiMgr.windows.back().node.lock(); }
 
+    // Returns the words on a window, without the strip that names all heroes.
+    static std::string wordsBesideStrip(const Node& window) {
+        const NodePtr strip = window.find("heroes");
+        if (strip) strip->visible = false;
+        const std::string words = wordsOn(window);
+        if (strip) strip->visible = true;
+        return words;
+    }
+
     // If the button makes a single hero stronger, the screen must have named that hero. If it takes stamina, a fight or
     // a window with rewards must follow.
     void press(const std::shared_ptr<Button>& button) override {
         const NodePtr window = topNode();
         const std::string which = topWindow() + ": " + button->handler,
-                          words = wordsOn(window ? *window : *director().scene());
+                          words = wordsBesideStrip(window ? *window : *director().scene());
         const std::map<int64_t, int64_t> before = strengths();
         const int64_t stamina = GetBasicInfo().getStamina().stamina;
         driver.touch(button->boundsInScene().centre());
