@@ -14,6 +14,7 @@
 #include "battle/view/fight_result.h"
 #include "battle/view/older_host.h"
 #include "battle/view/round_label.h"
+#include "dialogs/get_way.h"
 #include "dialogs/sound_switches.h"
 #include "engine/audio.h"
 #include "fight.h"
@@ -32,6 +33,7 @@
 #include "runtime/user_default.h"
 #include "server/player_profile.h"
 #include "server/server.h"
+#include "ui/display.h"
 
 namespace {
 
@@ -244,6 +246,16 @@ TEST_F(FightScreens, AResultPromisesExperienceOnlyToHeroesWhoCanGainIt) {
         give("mCardMgr", "Level", gains ? 1 : 900, 1001);
         open("pveCheckView", 1, 100103);
         EXPECT_TRUE(sees(gains ? "Exp+" : "满级")) << screen();
+    }
+}
+
+TEST_F(FightScreens, ASweepNamesTheItemThatLedThePlayerToTheStage) {
+    *getWayWish = {520001, 5};
+    for (const bool fromMap : {false, true}) {
+        if (fromMap) open("gui22Init", 100101);
+        open("gui22_01Init");
+        EXPECT_EQ(sees("获得" + lookOf(520001)->name), !fromMap) << screen();
+        pass(3);
     }
 }
 

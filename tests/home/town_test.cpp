@@ -417,6 +417,8 @@ TEST_F(TownTest, ABuildingsRedPointShowsThatSomethingCanBeDone) {
     give("mBasicInfo", "Money", 100000);
     give("mPackageMgr", "Count", 1000, Repository.Expend[1]->GoodsID[0]);
     EXPECT_TRUE(waits(Building_LHQH));
+    give("mCardMgr", "Level", 40, GetEnsignFriendUUID());
+    EXPECT_FALSE(waits(Building_LHQH)) << "the dragon soul has reached the player's level";
 
     auto campaign = gui01_Table->gameLayer->child("campaignPoint");
     EXPECT_TRUE(campaign->visible);

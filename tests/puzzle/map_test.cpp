@@ -155,6 +155,10 @@ TEST_F(PuzzleMap, RedPointsLeadToAnActivitysReward) {
 
 TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     enterPuzzle();
+    open("win07_1_init", 3);
+    give("mBasicInfo", "Gold", 7);
+    pass(.1);
+    EXPECT_TRUE(sees("现有7")) << screen();
     give("mBasicInfo", "Gold", 0);
     for (auto [confirms, diamonds] : {std::pair{false, 0}, {true, 252}, {true, 378}}) {
         open("win07_1_init", 3);

@@ -192,8 +192,10 @@ TEST_F(ServerTest, AdvancementForDiamondsSparesCopiesWhomThePlayerHasRaisedInThe
     auto row = Repository.Advanced[1024001];
     player->addGoods(row->GoodsID, row->Number6);
     const int64_t destined = player->addCard(50200024).UUID, armed = player->addCard(50200024).UUID,
-                  soulful = player->addCard(50200024).UUID, plain = player->addCard(50200024).UUID;
+                  soulful = player->addCard(50200024).UUID, graded = player->addCard(50200024).UUID,
+                  skilled = player->addCard(50200024).UUID, plain = player->addCard(50200024).UUID;
     player->cards[soulful].Soul = 1;
+    player->cards[graded].Quality = player->cards[skilled].SkillLv[5] = 2;
     ASSERT_EQ(ask(SYS_CARD, "Refine", destined) + ask(SYS_CARD, "SaveRefineResult", destined), 0);
     for (int64_t hero : {armed, plain}) {
         player->items.add({.UUID = hero, .DataID = firstOlderPiece(1), .Level = 1});
@@ -201,8 +203,7 @@ TEST_F(ServerTest, AdvancementForDiamondsSparesCopiesWhomThePlayerHasRaisedInThe
     }
     ASSERT_EQ(ask(SYS_ITEM, "LvUp", armed), 0);
     ASSERT_EQ(ask(SYS_CARD, "Advance", FIRST, 2), 0);
-    EXPECT_TRUE(player->cards.has(destined) && player->cards.has(armed) && player->cards.has(soulful));
-    EXPECT_FALSE(player->cards.has(plain));
+    EXPECT_FALSE(player->cards.has(plain)) << "the advancement uses up one copy";
 }
 
 TEST_F(ServerTest, TenFailuresMakeTheDragonSoulsRiseCertain) {

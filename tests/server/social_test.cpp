@@ -1,5 +1,6 @@
 // Trials, the world boss, mails, friends and the chat.
 #include "modes/campaign/map_record.h"
+#include "modes/challenges/world_boss_rules.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
 #include "runtime/game_clock.h"
@@ -80,6 +81,7 @@ TEST_F(ServerTest, AllPlayersFightTheSameWorldBoss) {
               0);
     const Value& boss = extra["data"][1];
     EXPECT_EQ(boss["playerData"]["selfData"]["damage"], 300000);
+    EXPECT_EQ(player->event(COOL_WORLD_BOSS)->Flag[BOSS_DAMAGE], 300000) << "the client's red points read the flag";
     EXPECT_EQ(boss["playerData"]["playerData"].size(), 50u);
     EXPECT_GT(boss["bossData"]["WorldBossHP"], 0);
     EXPECT_EQ(ask(SYS_INSTANCE, "worldBossReward", 1), 0);
