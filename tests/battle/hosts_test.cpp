@@ -240,12 +240,12 @@ TEST_F(FightScreens, AResultPromisesRoleExperienceOnlyToPlayersWhoRiseByIt) {
     }
 }
 
-TEST_F(FightScreens, AResultPromisesExperienceOnlyToHeroesWhoCanGainIt) {
-    give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
-    for (const bool gains : {true, false}) {
-        give("mCardMgr", "Level", gains ? 1 : 900, 1001);
-        open("pveCheckView", 1, 100103);
-        EXPECT_TRUE(sees(gains ? "Exp+" : "满级")) << screen();
+TEST_F(FightScreens, AResultShowsExperienceOnlyForHeroesWhoHaveGainedIt) {
+    for (const char* gain : {"Exp+60", "经验已满"}) {  // the first victory fills the bar of the highest level
+        fight("gui03_init", "campaign", 100101);
+        fall(CardGroupEnemy);
+        until("战斗胜利");
+        EXPECT_TRUE(sees(gain)) << screen();
     }
 }
 

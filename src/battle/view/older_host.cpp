@@ -93,7 +93,7 @@ private:
         world->isAutoCombat = world->isPlayersFight() || (kept && LuaUserDefault.getBoolForKey("isAutoCombat", true));
         if (kept && world->isCampaign() && !world->rookiestep0001)
             speedUp = int(std::clamp<int64_t>(LuaUserDefault.getIntegerForKey("speedUp", 2), 1, 2));
-        for (const CardRecord* hero : fightingHeroes(lineUpOf(*world))) levels[hero->UUID] = hero->Level;
+        for (const CardRecord* hero : fightingHeroes(lineUpOf(*world))) before[hero->UUID] = {hero->Level, hero->Exp};
     }
 
     void QVMenu03_01(int slot) {
@@ -137,15 +137,17 @@ private:
                              .extData = answer,
                              .passed = flag(field(answer, "passed")),
                              .rankInfo = field(answer, "rankTab")};
-        for (auto [uuid, level] : levels)
-            if (const CardRecord* hero = GetCardMgr().getUnit(uuid); hero && hero->Level > level)
-                outcome.levelled.insert(uuid);
+        for (auto [uuid, then] : before) {
+            const CardRecord* hero = GetCardMgr().getUnit(uuid);
+            if (hero && hero->Level > then.first) outcome.levelled.insert(uuid);
+            if (hero && std::pair(hero->Level, hero->Exp) == then) outcome.unchanged.insert(uuid);
+        }
         pveCheckView(won, mode, std::move(outcome));
     }
 
     int speedUp = 1;
     bool isSlow = false;
-    std::map<int64_t, int64_t> levels;  // the heroes' levels when the fight began
+    std::map<int64_t, std::pair<int64_t, int64_t>> before;  // the heroes' levels and experience when the fight began
 };
 
 class EnsignGuide : public FightPause {

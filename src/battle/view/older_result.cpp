@@ -15,7 +15,6 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
-#include "heroes/older/older_rules.h"
 #include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/campaign/campaign_keys.h"
@@ -130,9 +129,10 @@ private:
             cell->child<Plate>("face")->show(GetCardAvatar(hero.DataID), GetCardShowQuality(int(hero.Quality)).tier);
             cell->child<Label>("level")->set("Lv." + std::to_string(hero.Level));
             cell->child<Progress>("experience")->part = needed > 0 ? double(hero.Exp) / double(needed) : 1;
-            const bool full = isFullyGrown(hero.Level, hero.Exp, GetBasicInfo().unit.RoleLV);
+            // A hero's bar fills up at the player's own level, so this isn't called the highest level.
+            const bool full = experience > 0 && outcome.unchanged.contains(hero.UUID);
             const std::string gain = experience > 0 ? "Exp+" + std::to_string(experience) : "Exp+  0";
-            cell->child<Label>("gain")->set(full ? "满级" : gain);
+            cell->child<Label>("gain")->set(full ? "经验已满" : gain);
             addToRow(*child("heroes"), cell, n, heroes.size());
             if (outcome.levelled.contains(hero.UUID)) risen.push_back(cell);
         }
