@@ -86,7 +86,7 @@ public:
     void refresh() override {
         showBanner("chest.red", "开服狂欢",
                    hasActivityEvent(COOL_SUPER_ACTIVITY_GIFT) ? "终极大奖已领取，达成的目标仍可领奖"
-                                                              : "达成的目标越多，终极大奖越丰厚");
+                                                              : "目标奖励领得越多，终极大奖越丰厚");
         selectTab("category", category);
         for (int n = 1; n <= CATEGORIES; ++n) {
             child("lock" + std::to_string(n))->visible = !hasOpened(n);

@@ -57,7 +57,7 @@ public:
                                    Repository.Card[FIELD_TEACHERS[size_t(place - 1)]]->Name +
                                    "将军亲自授课。你要好好训练哦");
         const bool full = pupil() && isFullyGrown(pupil()->Level, pupil()->Exp, GetBasicInfo().unit.RoleLV);
-        child<Label>("gain")->set(full ? "武将已满级" : "武将经验+" + std::to_string(terms.experience));
+        child<Label>("gain")->set(full ? "武将经验已满" : "武将经验+" + std::to_string(terms.experience));
         child("nobody")->visible = !pupil();
         standOn(*child("pupil"), pupil() ? pupil()->DataID : 0);
         fillPrizes(*this, terms.rewards(), timesText);
