@@ -27,7 +27,8 @@ std::string sealFor(const std::string& key, const std::string& text);
 // derived from it.
 std::string idAt(const std::string& server, const std::string& device);
 
-// ---- Used by both
+// ---- Used by the game and the server
+
 // Proves the messages of one login. Only the game and its server know the login's secret. So a server that passes the
 // login on to another one can neither send messages of its own there nor change the answers that the game gets.
 class Proofs {

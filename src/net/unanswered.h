@@ -34,5 +34,5 @@ inline UnansweredOperations unanswered;
 
 // Functions that run after each reconnection of a game in progress. They repeat the requests that stay on the device
 // until the server has answered them. The player's records have arrived by then, and show what the server already
-// knows. Requests whose order matters belong into one function.
+// knows. Requests whose order matters belong in one function.
 inline std::vector<void (*)()> repeatedRequests;

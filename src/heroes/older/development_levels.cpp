@@ -133,7 +133,7 @@ private:
         // of them.
         const bool taught = lessonIsAt(LESSON_FEED);
         if (taught && (atCap || count == 0 || level >= TOP_EXPERIENCE_LEVEL)) RunRookieAtferMn();
-        if (!taught && risesByMedals(*GetCardMgr().getUnit(hero))) return openMedalLevels();
+        if (!taught && risesByMedals(screen.hero())) return openMedalLevels();
         if (level >= TOP_EXPERIENCE_LEVEL) return showTip("武将已满级");
         if (portions >= BATCH) return send();
         if (atCap && !taught) return showTip("武将等级不能高于主公等级！");
@@ -158,7 +158,7 @@ private:
         for (int slot = 1; slot <= KINDS; ++slot)
             if (child<Button>("feed" + std::to_string(slot))->held()) pressed = slot;
         held = pressed ? held + passed : 0;
-        if (held < HOLD || risesByMedals(*GetCardMgr().getUnit(hero))) return;
+        if (held < HOLD || risesByMedals(screen.hero())) return;
         for (repeats += passed; repeats >= REPEAT; repeats -= REPEAT) upLvMenu(pressed);
     }
 

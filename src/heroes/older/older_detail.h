@@ -14,8 +14,8 @@ struct OlderHero {
 void win06_init(const OlderHero& hero);
 inline void OpenPokedex(int64_t hero) { win06_init({.dataId = hero, .catalogue = true}); }
 void closeOlderDetail();
-// Called when the player has selected another hero on a screen. If that screen was opened from the page of the hero
-// before, the page below it shows the new one too.
+// Shows hero `now` on the open page of a hero if it has shown hero `before`. The town's other hero screens call this
+// when the player selects another hero there, so that the page below follows them.
 void followInDetail(int64_t before, int64_t now);
 
 void loadOlderDetail();

@@ -32,12 +32,14 @@ struct WorldBossStanding {
 };
 inline Declared<WorldBossStanding> SMGui0515Table;
 
-// ---- True if the player can claim a reward now: for `damage` to the boss, for a day of the sign-in, for today's
-// fights
+// ---- Rewards for the world boss that the player can claim now
+
+// These are true if a single reward can be claimed: a tier for `damage`, a day of the sign-in, a goal for today's
+// fights.
 bool damageTierIsDue(int tier, int64_t damage);
 bool signDayIsDue(int day);
 bool fightGoalIsDue(int goal);
-// The same for any reward behind the screen's two buttons.
+// These are true if any reward can be claimed behind the buttons 伤害奖励 and 签到 of the boss's screen.
 bool damageRewardIsDue();
 bool bossSignRewardIsDue();
 // True if red points outside the boss's screen lead to it, because a reward there ends if the player doesn't claim it.

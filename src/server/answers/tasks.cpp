@@ -231,5 +231,6 @@ void loadTaskAnswers() {
     answer(SYS_TASK, "getAllAchieveReward", getAllAchieveReward);
     answer(SYS_TASK, "getGuideTaskReward", getGuideTaskReward);
     everyDay(countMonthCards);
+    // Saves of earlier builds have counted less, such as no heroes who are gone.
     everyLoad([](ServerPlayer& player) { renewAchievements(player, true); });
 }

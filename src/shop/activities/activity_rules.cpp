@@ -133,8 +133,9 @@ int goalsToClaim(int category, int tab) {
     int goals = 0;
     for (int i = 1; goalList(i, 1); ++i)
         for (int j = 1; const RewardTable* list = goalList(i, j); ++j)
-            for (int goal = 1; (!category || i == category) && (!tab || j == tab) && goal < list->size(); ++goal)
-                goals += CheckSuperActivitySatisfied(i, j, goal).state == ClaimState::Ready;
+            if ((category == 0 || i == category) && (tab == 0 || j == tab))
+                for (int goal = 1; goal < list->size(); ++goal)
+                    goals += CheckSuperActivitySatisfied(i, j, goal).state == ClaimState::Ready;
     return goals;
 }
 
