@@ -29,6 +29,11 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements) {
     return rows;
 }
 
+std::string pictureOfChest(size_t index, bool open) {
+    constexpr std::array METALS{"bronze", "silver", "gold", "red"};
+    return std::string("chest.") + METALS.at(index) + (open ? ".open" : "");
+}
+
 void fillQuest(Node& node, const QuestRow& quest, const Way& way) {
     node.child<Panel>("ground")->style = quest.finished ? "row.selected" : "row";
     node.child<Plate>("icon")->show(quest.icon.empty() ? "Goal_101.png" : quest.icon);

@@ -20,6 +20,9 @@ std::vector<QuestRow> rowsOf(const Achievements& achievements);
 
 constexpr bool isMonthCard(int64_t task) { return task == TaskID(1) || task == TaskID(2); }
 
+// Returns the picture of a chest that points fill: 0 to 2 for those of a day, 3 for the one of the achievements.
+std::string pictureOfChest(size_t index, bool open = false);
+
 // Fills a row. Its buttons `claim` and `go` get the task's id as their tag. If the way to the task is locked, the
 // reason is shown in place of `go`.
 void fillQuest(Node& node, const QuestRow& quest, const Way& way);

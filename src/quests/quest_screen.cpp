@@ -31,11 +31,6 @@ std::vector<PointChest> pointChests() {
     return chests;
 }
 
-std::string pictureOfChest(size_t index, bool open) {
-    constexpr std::array METALS{"bronze", "silver", "gold", "red"};
-    return std::string("chest.") + METALS.at(index) + (open ? ".open" : "");
-}
-
 class PointChestView : public View {
 public:
     explicit PointChestView(size_t index) : View("SMGui12.02", "SMGui12.02"), index(index) {

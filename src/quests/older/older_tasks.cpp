@@ -100,9 +100,8 @@ private:
         return n;
     }
 
-    std::string chestPicture() const {
-        constexpr std::array METALS{"chest.bronze", "chest.silver", "chest.gold"};
-        return tab == DAILY ? METALS.at(shownChest(getTaskTable())) : "chest.red";
+    std::string chestPicture(bool open = false) const {
+        return pictureOfChest(tab == DAILY ? shownChest(getTaskTable()) : DAILY_CHESTS.size(), open);
     }
 
     void showChest(const std::string& name, int64_t have, int64_t need, bool taken) {
@@ -113,7 +112,7 @@ private:
         child<Label>("pointsName")->set(name);
         child<Label>("points")->set(goalText(have, need));
         child<Progress>("bar")->part = need ? std::min(double(have) / double(need), 1.) : 0;
-        child<Sprite>("look")->show(chestPicture() + (taken ? ".open" : ""));
+        child<Sprite>("look")->show(chestPicture(taken));
         child<Button>("chest")->enabled = !taken;
         child("ready")->visible = chestStatus == BOX_CLAIMABLE;
         play(chestStatus == BOX_CLAIMABLE ? "Timeline2" : "Timeline1");
