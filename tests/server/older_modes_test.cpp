@@ -1,6 +1,7 @@
 // The town's modes on the server: campaign, endless tower, arena, expedition and trials; and the rankings.
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
+#include "heroes/older/older_rules.h"
 #include "items/drops.h"
 #include "modes/arena/rankings.h"
 #include "modes/campaign/campaign_rules.h"
@@ -33,12 +34,14 @@ protected:
 TEST_F(OlderModes, AStageCostsStaminaAndGivesItsLineUpExperience) {
     basic().RoleLV = 10, basic().StaminaUpTime = 0;
     const int64_t stamina = basic().Stamina, stage = basic().MaxMap;
+    player->cards[1001].Exp = experienceFor(1) - 1;
     ASSERT_EQ(ask(SYS_ARMY, "setCard", "update", ArmyType_Campaign, 1001), 0);
     ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
     ASSERT_EQ(ask(SYS_MAP, "readyGo", 100101, 1), 0);
     EXPECT_EQ(basic().Stamina, stamina - 12) << "no stamina has grown back in between";
     ASSERT_EQ(ask(SYS_MAP, "upload", Value{{"wayPoint", STAGE_KEY + 1001}, {"finish", true}}), 0);
-    EXPECT_TRUE(player->cards[1001].Exp > 0 || player->cards[1001].Level > 1);
+    EXPECT_GT(player->cards[1001].Level, 1);
+    EXPECT_EQ(player->tasks[TaskID(14)].Have, player->cards[1001].Level - 1) << "the daily task counts these levels";
     EXPECT_EQ(basic().MaxMap, stage);
     EXPECT_NE(ask(SYS_MAP, "readyGo", 200101, 2), 0) << "the elite mode is shut";
 }

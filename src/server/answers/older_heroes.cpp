@@ -44,14 +44,14 @@ static void readUnpaidNotes(ServerPlayer& player) {
 
 // Gives a hero experience, which can raise their level. A hero who rests later gives back the price of their levels in
 // medals. Experience is worth fewer medals than this price. So the difference is noted as unpaid, and isn't given back.
-bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
+void gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount) {
     const int64_t from = card.Level;
     gainExperience(card.Level, card.Exp, amount, std::min(player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
     for (int64_t level = from; level < card.Level; ++level) {
         const int64_t price = getLevelupCost(Repository.Card[card.DataID]->Star, level, 1);
         addUnpaid(player, card.UUID, UNPAID_MEDALS, price - experienceFor(level) / EXPERIENCE_A_MEDAL);
     }
-    return card.Level > from;
+    countTask(player, TaskID(14), card.Level - from);
 }
 
 namespace {
@@ -74,7 +74,6 @@ int64_t teach(ServerPlayer& player, CardRecord& card, int64_t amount) {
 
 void feed(Request& request, CardRecord& card, const Value& goods) {
     request.need(card.Level <= std::min(request.player.basic.read().RoleLV, TOP_EXPERIENCE_LEVEL));
-    const int64_t from = card.Level;
     for (auto& [id, count] : goods.items()) {
         const int64_t kind = std::atoll(id.c_str());
         request.need(kind >= 500001 && kind <= 500006 && integer(count) > 0, ERROR_INDEX);
@@ -82,7 +81,6 @@ void feed(Request& request, CardRecord& card, const Value& goods) {
         const int64_t medals = teach(request.player, card, Repository.Goods[kind]->Value * integer(count));
         if (medals > 0) request.reward({CUP, medals});
     }
-    countTask(request.player, TaskID(14), card.Level - from);
 }
 
 void updateCardExp(Request& request) {

@@ -7,8 +7,8 @@
 // Answers the operation `buy` for goods that give heroes experience. The client may have fed a hero with such goods
 // just before. It then sends this along, and the server carries it out first.
 void buyExperience(Request& request);
-// Gives a hero experience. Returns true if they have reached a new level.
-bool gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount);
+// Gives a hero experience. New levels count for the daily task about raising heroes.
+void gainHeroExperience(ServerPlayer& player, CardRecord& card, int64_t amount);
 
 // Notes that a part of a hero's levels or skill was never paid for. A hero who rests gives back the medals and books
 // that were spent, but not this part.
