@@ -56,6 +56,12 @@ TEST_F(ServerTest, AchievementsFollowTheirValues) {
     EXPECT_EQ(extra["rewardTab"]["gold"].size(), 1);
     EXPECT_GT(achieveStep(chain, player->tasks[chain].Count).target, 101);
     EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
+
+    // The diamonds for 50 washed pieces complete the achievement for 500 diamonds.
+    player->tasks[AchieveID(11)].Have = 495, player->tasks[AchieveID(17)].Have = 50;
+    EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), 0);
+    EXPECT_EQ(player->tasks[AchieveID(11)].Count, 1);
+    EXPECT_EQ(ask(SYS_TASK, "getAllAchieveReward"), ERROR_KNOWN);
 }
 
 TEST_F(ServerTest, ADeedCountsInTheTownAndInTheShopToo) {

@@ -194,12 +194,15 @@ void getOneAchieveReward(Request& request) {
 
 void getAllAchieveReward(Request& request) {
     renewAchievements(request.player, true);
-    bool any = false;
-    for (int chain = 0; chain <= 17; ++chain)
-        while (claimStep(request, AchieveID(chain))) any = true;
-    // The achievement chest is claimed last, because claiming the other achievements fills it.
-    while (claimStep(request, AchieveChestTaskID)) any = true;
-    request.need(any);
+    // Each round claims one step of every chain. A claim can complete another step, because it fills the achievement
+    // chest, and its diamonds count for an achievement. The limit ends this even if the tables let it go on for ever.
+    constexpr int MOST_ROUNDS = 1000;
+    int rounds = 0;
+    for (bool claimed = true; claimed && rounds < MOST_ROUNDS; rounds += claimed) {
+        claimed = claimStep(request, AchieveChestTaskID);
+        for (int chain = 0; chain <= 17; ++chain) claimed |= claimStep(request, AchieveID(chain));
+    }
+    request.need(rounds > 0);
     request.sumUpRewards();
 }
 
