@@ -1,4 +1,5 @@
 // Tests the town's task screen: its tabs, claims and chest, where each 前往 leads, and the preview of features.
+#include "heroes/older/hero_page.h"
 #include "home/town/town_screen.h"
 #include "host/clock.h"
 #include "quests/older/older_task_ways.h"
@@ -6,6 +7,7 @@
 #include "quests/task_lists.h"
 #include "quests/task_mgr.h"
 #include "quests/task_ways.h"
+#include "runtime/game_clock.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
 
@@ -101,6 +103,51 @@ TEST_F(OlderTasks, ADaysThreeChestsOpenOneAfterAnother) {
     EXPECT_FALSE(getTaskTable().anyReward()) << "nothing is left for the red point";
 }
 
+TEST_F(OlderTasks, PlayersOfTheTownAreShownOnlyTheChestsThatTheirTasksFill) {
+    enterTown(1031);
+    give("mBasicInfo", "RoleLV", 16);
+    give("mBasicInfo", "RookieStep", 0);
+    int64_t points = 0;
+    for (const DailyTask& task : getTaskTable().tasks)
+        if (countsInTown(task.TaskID)) {
+            points += Repository.Task[task.TaskID]->Point;
+            give("mTaskMgr", "Count", 1, task.TaskID);
+        }
+    for (int chest : {DailyChestTaskID, DailyChestTaskID1}) give("mTaskMgr", "Time", gameTime(), chest);
+    EXPECT_GE(points, 60);
+    EXPECT_LT(points, 120);
+    const std::string thirdChest = std::to_string(points) + "/120";
+    open("gui15Init");
+    EXPECT_FALSE(sees(thirdChest));
+    give("mBasicInfo", "RookieStep", 1047);
+    open("gui15Init");
+    EXPECT_TRUE(sees(thirdChest)) << "the main screen has more tasks" << screen();
+}
+
+TEST_F(OlderTasks, TheWayToLevelsLeadsToAHeroWhoCanRise) {
+    enterTown(1034);
+    auto onMainScreen = [] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); };
+    auto go = [&](int64_t task) {
+        toTown();
+        olderWayToTask(task).go();
+        pass(1);
+    };
+    give("mBasicInfo", "ReviveCount", 1);
+    give("mBasicInfo", "RoleLV", 30);
+    give("mCardMgr", "DataID", 50300005, 1003);
+    give("mCardMgr", "Level", 60, 1001);  // raised by medals
+    gui30Data->cardUUID = 1001;
+    go(TaskID(14));
+    EXPECT_TRUE(isOpen("gui30Table.gamelayer") && gui30Data->cardUUID == 1003);
+    go(AchieveID(5));
+    EXPECT_TRUE(until(onMainScreen)) << "the achievement counts the best hero";
+    give("mCardMgr", "Level", 30, 1003);
+    go(TaskID(14));
+    EXPECT_TRUE(until(onMainScreen));
+    give("mBasicInfo", "RookieStep", 0);
+    EXPECT_EQ(olderWayToTask(TaskID(14)).whyShut, "武将等级不能高于主公等级");
+}
+
 TEST_F(OlderTasks, AWayClosesTheTaskWindowInTheTownToo) {
     enterTown(1025);
     open("gui15Init");
@@ -133,6 +180,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         {100005, "通关征战3-15开启",  "gui4104Table.gamelayer"},
         {100006, "",                  "gui36Table.gamelayer"},
         {100010, "主公16级后开启",    "gui40Table.gamelayer"},
+        {100012, "",                  "gui43Table.gamelayer"},
         {100013, "",                  "DianJinTip"},
         {100014, "",                  "gui30Table.gamelayer"},
         {200301, "",                  "gui34Table.gamelayer"},
@@ -146,6 +194,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
     // clang-format on
     enterTown(1014);
     give("mBasicInfo", "RookieStep", 0);  // the player follows the town's lessons
+    give("mBasicInfo", "RoleLV", 2);
     for (const Case& one : CASES) EXPECT_EQ(olderWayToTask(one.id).whyShut, one.refusal) << one.id;
     EXPECT_FALSE(olderWayToTask(100007).go || countsInTown(100007)) << "no pupil is sent away";
     give("mBasicInfo", "RookieStep", 1047);
@@ -162,7 +211,7 @@ TEST_F(OlderTasks, EachTaskLeadsToItsScreenInTheTownOrOnTheMainScreen) {
         pass(1);
         EXPECT_EQ(mGuiMgr.windows.back().name, one.window) << one.id;
     }
-    for (int id : {100007, 100008, 100012, 100018, 100020, 100021, 200101, 200601, 201501}) {
+    for (int id : {100007, 100008, 100018, 100020, 100021, 200101, 200601, 201501}) {
         toTown();
         olderWayToTask(id).go();
         EXPECT_TRUE(until([] { return SMGui01_Table->gameLayer && SMGui01_Table->gameLayer->onScreen(); })) << id;

@@ -3,6 +3,7 @@
 #include "dialogs/purchases.h"
 #include "guild/union/union_scene.h"
 #include "heroes/older/development.h"
+#include "heroes/older/older_rules.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
 #include "home/town/town_menus.h"
@@ -16,6 +17,7 @@
 #include "quests/task_ways.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/older/chest_draw.h"
+#include "shop/older/town_shop.h"
 #include "shop/vip_screen.h"
 #include "ui/display.h"
 
@@ -30,8 +32,25 @@ Way through(Building building, std::function<void()> open) {
     return fromStreet({std::move(open), whyBuildingIsShut(building)});
 }
 
-Way toDevelopment(DevelopmentTab tab) {
-    return {[tab] { openDevelopment(tab, gui30Data->cardUUID, popToCurrSceneTopLayer); }, whyDevelopmentIsShut(tab)};
+Way toDevelopment(DevelopmentTab tab, int64_t hero) {
+    return {[=] { openDevelopment(tab, hero, popToCurrSceneTopLayer); }, whyDevelopmentIsShut(tab)};
+}
+
+// Leads to a hero who can still gain levels by experience: the one whom the player selected last, or else the first.
+// The achievement counts only the highest level of all heroes. So it needs that no hero has reached the limit.
+Way toLevels(bool highestCounts) {
+    const int64_t limit = std::min(GetRoleLV(), TOP_EXPERIENCE_LEVEL);
+    int64_t chosen = 0;
+    bool allRise = true;
+    for (const CardInfo& hero : GetCardMgr().GetAllCardsInfo().owned) {
+        const bool rises = hero.heroData->Level < limit;
+        if (rises && (chosen == 0 || hero.UUID == gui30Data->cardUUID)) chosen = hero.UUID;
+        allRise &= rises;
+    }
+    Way way = toDevelopment(DEVELOP_LEVELS, chosen);
+    const bool helps = highestCounts ? allRise : chosen != 0;
+    if (way.whyShut.empty() && !helps) way.whyShut = "武将等级不能高于主公等级";
+    return way;
 }
 
 Way wayInTown(int64_t task) {
@@ -49,12 +68,14 @@ Way wayInTown(int64_t task) {
             return {gui36Init};
         case TaskID(10):
             return {openFriends, whyTownFriendsAreShut()};
+        case TaskID(12):
+            return through(Building_SD, [] { gui43Init(); });
         case TaskID(13):
             return {ShowBuyMoneyTip};
         case AchieveID(3):
             return through(Building_DJT, gui34Init);
         case TaskID(14): case AchieveID(5):
-            return toDevelopment(DEVELOP_LEVELS);
+            return toLevels(task == AchieveID(5));
         case AchieveID(10):
             return {[] { gui15Init(); }, whyDailyTasksAreShut()};
         case AchieveID(11):
@@ -62,7 +83,7 @@ Way wayInTown(int64_t task) {
         case AchieveID(13):
             return through(Building_LHQH, [] { gui50Init(); });
         case AchieveID(14):
-            return toDevelopment(DEVELOP_SKILLS);
+            return toDevelopment(DEVELOP_SKILLS, gui30Data->cardUUID);
         case AchieveID(17):
             return fromStreet(wayToWashing());
         default:

@@ -93,10 +93,12 @@ private:
     }
 
     // Returns which of the day's three chests is shown, because the window has room for one: the first that isn't
-    // opened yet, or the last.
+    // opened yet, or the last. Players who only know the town never see the third chest, because their tasks bring too
+    // few points for it.
     static size_t shownChest(const DailyTasks& daily) {
+        const size_t shown = daily.chests.size() - CheckIsNewRookie();
         size_t n = 0;
-        while (n + 1 < daily.chests.size() && daily.chests[n].taken) ++n;
+        while (n + 1 < shown && daily.chests[n].taken) ++n;
         return n;
     }
 
