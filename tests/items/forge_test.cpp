@@ -156,6 +156,16 @@ TEST_F(Forge, TheTownsBagLeadsToTheUseOfAMaterial) {
     tap("银锭");
     press("use");
     until("出售宝物");
+
+    give("mPackageMgr", "Count", 1, 520004);
+    open("gui20Init");
+    tap("武魂碎片");
+    EXPECT_TRUE(sees("武将45级开放武魂功能") && !driver.tap("use")) << screen();
+    give("mCardMgr", "Level", 45, 1001);
+    open("gui20Init");
+    tap("武魂碎片");
+    press("use");
+    EXPECT_TRUE(sees("强化武魂")) << screen();
 }
 
 TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {

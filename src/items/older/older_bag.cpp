@@ -5,6 +5,8 @@
 #include "dialogs/top_bar.h"
 #include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
+#include "heroes/older/hero_soul.h"
+#include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
 #include "heroes/soul_layer.h"
 #include "home/town/buildings.h"
@@ -14,6 +16,7 @@
 #include "items/package_mgr.h"
 #include "modes/campaign/map_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/feature_gates.h"
 #include "profile/vip_privileges.h"
 #include "quests/guide/gates.h"
 #include "shop/older/town_shop.h"
@@ -60,6 +63,13 @@ Way toNaming() {
     return {{}, "武将35级开放装备赐名功能"};
 }
 
+// Opens the soul of the first hero who has one.
+Way toHeroSoul() {
+    const auto heroes = GetCardMgr().GetAllCardsInfo({.skipBelowSoulLevel = true}).owned;
+    if (heroes.empty()) return {{}, "武将" + std::to_string(OpenLv_Soul) + "级开放武魂功能"};
+    return {[id = heroes.front().UUID] { openHeroSoul(id); }};
+}
+
 Way toSkillBooks() {
     return {[] { CardInfomationLayer_init(heroesOf(HEROES_MARCHING).front(), HEROES_MARCHING, 0, true); },
             whySkillLevelsAreShut().empty() ? "" : "行军中开启"};
@@ -69,6 +79,7 @@ Way toSkillBooks() {
 Way wayToSpend(int64_t goods) {
     const auto row = Repository.Goods[goods];
     if (goods == SKILL_BOOK) return toSkillBooks();
+    if (goods == soulRow(1)->GoodsID) return toHeroSoul();
     switch (row->Subclass) {
         case FOR_HERO_QUALITY:
         case FOR_HIGH_QUALITY:
