@@ -116,9 +116,8 @@ void playAtRandom(const Level& level, uint64_t seed) {
             expectAtRest(game, !action.booster);
         }
         if (testing::Test::HasFailure())
-            ADD_FAILURE() << "level " << level.wayPoint << ", seed " << seed << ", booster "
-                          << action.booster.value_or(Booster{}) << " at " << keyOf(action.a) << " " << keyOf(action.b)
-                          << "\n"
+            ADD_FAILURE() << "seed " << seed << ", booster " << action.booster.value_or(Booster{}) << " at "
+                          << keyOf(action.a) << " " << keyOf(action.b) << "\n"
                           << printArray(before) << "\n"
                           << printArray(game);
     }
@@ -130,6 +129,7 @@ void playAtRandom(const Level& level, uint64_t seed) {
 TEST(PuzzleRandomPlay, KeepsTheBoardSoundOnEveryLevel) {
     const auto seed = uint64_t(GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0);
     for (const auto& [number, level] : puzzleLevels()) {
+        SCOPED_TRACE("level " + std::to_string(number));
         playAtRandom(level, seed * 100000 + uint64_t(number));
         if (HasFailure()) return;
     }
