@@ -17,7 +17,7 @@ const Currency CURRENCIES[] = {
     {STAMINA, "Items_155.jpg", "体力", "随时间恢复，也可由好友赠送，城镇中用来出征。"},
     {PVP_COIN, "Items_300.jpg", "荣誉币", "竞技场和挑战塔的奖励，可在荣誉商店购物。"},
     {HONOR_COIN, "Items_300.jpg", "荣誉币", "竞技场和挑战塔的奖励，可在荣誉商店购物。"},
-    {MARCH_COIN, "Items_177.jpg", "远征币", "远征的奖励。"},
+    {MARCH_COIN, "Items_177.jpg", "远征币", "远征的奖励，城镇中可在远征商店购物。"},
     {UNION_POINT, "Items_176.jpg", "军团币", "为军团捐献获得，可在军团商店购物。"},
     {INSTANCE_COIN, "Items_337.jpg", "试炼币", "讨伐世界首领获得，可在异界商店购物。"},
 };
