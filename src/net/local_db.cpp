@@ -187,7 +187,7 @@ SQLITE& LocalDB() {
         opened = path;
         // A database that is nearly full starts anew, because it only holds what the servers send again.
         for (const char* stored : {"localdata/local.data", "localdata/servers"}) deleteIfLarge(stored, 2);
-        database = std::make_unique<SQLITE>(path);
+        database = std::make_unique<SQLITE>(localDBFile());  // makes the file's folder again if it was deleted
         database->Connect();
         if (serverPrefix().empty()) takeOverConfigFile(*database, dataPath("localdata/dataConfig.conf"));
     }

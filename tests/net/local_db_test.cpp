@@ -70,6 +70,8 @@ TEST_F(LocalDbTest, AFriendsServerCanOnlyFillItsOwnFileAndOnlyForARun) {
     EXPECT_GT(saved, 20);
     EXPECT_LT(std::filesystem::file_size(localDBFile()), 4u << 20);
     EXPECT_TRUE(reads("elsewhere")) << "what is in a full file can be read";
+    open("another friend's server");
+    EXPECT_TRUE(std::filesystem::exists(localDBFile())) << "a full file doesn't keep the next one in memory";
 
     open("");
     EXPECT_TRUE(reads("own"));
