@@ -32,6 +32,7 @@
 #include "runtime/chance.h"
 #include "runtime/declared.h"
 #include "runtime/device_id.h"
+#include "runtime/settings_files.h"
 #include "runtime/shown_id.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
@@ -79,6 +80,7 @@ void Game::reopenAs(bool puzzle) {
 void Game::begin() {
     if (!options.server.empty()) options.puzzle = playsPuzzle(options.server, options.puzzle);
     setDataFolder(options.puzzle ? options.data + "/puzzle" : options.data);
+    moveServersSettings();
     onDesktop = options.window;
     exitWanted = false;
     if (options.ownTime) hostClock.set(options.time ? options.time : std::floor(hostClock.now()));
@@ -136,7 +138,7 @@ void Game::end() {
     LuaUserDefault.resetPath();
     showIdTo("");
     LuaExecError = false;
-    settings().flush();
+    flushSettings();
     closeAudio();
     Screen::close();
     hostClock.release();

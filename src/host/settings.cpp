@@ -7,6 +7,16 @@
 
 using json = nlohmann::json;
 
+static std::string written(const json& value, int indent = -1) {
+    return value.dump(indent, ' ', false, json::error_handler_t::replace);
+}
+
+// Returns how much of the file a setting takes.
+static int64_t sizeOf(const std::string& key, const json& value) {
+    constexpr size_t BETWEEN = 5;  // a line's indent and end, the colon, the space after it, and the comma
+    return value.is_null() ? 0 : int64_t(written(key).size() + written(value).size() + BETWEEN);
+}
+
 const json& Settings::get(const std::string& key) const {
     static const json missing;
     auto found = values.find(key);
@@ -14,20 +24,33 @@ const json& Settings::get(const std::string& key) const {
 }
 
 void Settings::set(const std::string& key, json value) {
-    if (get(key) == value) return;
+    const json& before = get(key);
+    if (before == value) return;
+    const int64_t more = sizeOf(key, value) - sizeOf(key, before);
+    if (more > 0 && more > mostBytes - bytes) return;
+    bytes += more;
     changed = true;
     if (value.is_null()) values.erase(key);
     else values[key] = std::move(value);
 }
 
-void Settings::flush() {
-    if (!changed || file.empty()) return;
-    if (writeFile(file, values.dump(1, ' ', false, json::error_handler_t::replace))) changed = false;
-    else noteFlushError(errno, "settings");
+std::vector<std::string> Settings::keys() const {
+    std::vector<std::string> all;
+    for (const auto& [key, value] : values.items()) all.push_back(key);
+    return all;
 }
 
-void Settings::load(const std::string& path) {
+bool Settings::flush() {
+    if (!changed || file.empty()) return true;
+    changed = !writeFile(file, written(values, 1));
+    if (changed) noteFlushError(errno, "settings");
+    return !changed;
+}
+
+void Settings::load(const std::string& path, int64_t most) {
     file = path;
+    mostBytes = most;
+    bytes = 0;
     changed = false;
     values = json::object();
     auto text = readFile(file);
@@ -35,6 +58,7 @@ void Settings::load(const std::string& path) {
     json read = json::parse(*text, nullptr, false);
     if (read.is_object()) {
         values = std::move(read);
+        bytes = int64_t(text->size());
     } else {
         reportFault(file, "damaged settings, starting anew");
         writeFile(file + ".damaged", *text);

@@ -1,10 +1,13 @@
 #include "runtime/user_default.h"
 
-#include "host/settings.h"
 #include "host/value.h"
+#include "runtime/settings_files.h"
 #include "runtime/shown_id.h"
 
 UserDefault LuaUserDefault;
+
+static const nlohmann::json& storedAt(const std::string& key) { return settingsWith(key).get(key); }
+static void storeAt(const std::string& key, const nlohmann::json& value) { settingsWith(key).set(key, value); }
 
 void UserDefault::resetPath(int64_t playerId) {
     Path = playerId ? serverPrefix() + std::to_string(playerId) + "_" : "";
@@ -15,24 +18,22 @@ std::string UserDefault::resetKey(const std::string& key) const {
 }
 
 bool UserDefault::getBoolForKey(const std::string& key, bool otherwise) const {
-    return flag(settings().get(resetKey(key)), otherwise);
+    return flag(storedAt(resetKey(key)), otherwise);
 }
 int64_t UserDefault::getIntegerForKey(const std::string& key, int64_t otherwise) const {
-    return integer(settings().get(resetKey(key)), otherwise);
+    return integer(storedAt(resetKey(key)), otherwise);
 }
 double UserDefault::getFloatForKey(const std::string& key, double otherwise) const {
-    return number(settings().get(resetKey(key)), otherwise);
+    return number(storedAt(resetKey(key)), otherwise);
 }
 std::string UserDefault::getStringForKey(const std::string& key, const std::string& otherwise) const {
-    return text(settings().get(resetKey(key)), otherwise);
+    return text(storedAt(resetKey(key)), otherwise);
 }
 
-void UserDefault::setBoolForKey(const std::string& key, bool value) { settings().set(resetKey(key), value); }
-void UserDefault::setIntegerForKey(const std::string& key, int64_t value) { settings().set(resetKey(key), value); }
-void UserDefault::setFloatForKey(const std::string& key, double value) { settings().set(resetKey(key), value); }
-void UserDefault::setStringForKey(const std::string& key, const std::string& value) {
-    settings().set(resetKey(key), value);
-}
+void UserDefault::setBoolForKey(const std::string& key, bool value) { storeAt(resetKey(key), value); }
+void UserDefault::setIntegerForKey(const std::string& key, int64_t value) { storeAt(resetKey(key), value); }
+void UserDefault::setFloatForKey(const std::string& key, double value) { storeAt(resetKey(key), value); }
+void UserDefault::setStringForKey(const std::string& key, const std::string& value) { storeAt(resetKey(key), value); }
 
 bool UserDefault::isFirstTime(const std::string& key) {
     if (getBoolForKey(key)) return false;
@@ -48,7 +49,7 @@ bool UserDefault::isFirstOnDay(const std::string& key, int64_t day) {
     return true;
 }
 
-void UserDefault::flush() { settings().flush(); }
+void UserDefault::flush() { flushSettings(); }
 
 bool GetIsMusicOn() { return LuaUserDefault.getBoolForKey("isMusicOn", true); }
 bool GetIsEffectOn() { return LuaUserDefault.getBoolForKey("isEffectOn", true); }

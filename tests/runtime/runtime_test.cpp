@@ -15,6 +15,7 @@
 #include "runtime/local_data.h"
 #include "runtime/queue.h"
 #include "runtime/scene_id_stack.h"
+#include "runtime/settings_files.h"
 #include "runtime/shown_id.h"
 #include "runtime/task.h"
 #include "runtime/user_default.h"
@@ -47,6 +48,37 @@ TEST_F(LocalTest, PlayersKeepTheirOwnSettingsAndShareTheSoundSwitches) {
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("count", 5), 5);
     LuaUserDefault.resetPath();
     EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "device");
+}
+
+TEST_F(LocalTest, AFriendsServerCanOnlyFillItsOwnSettings) {
+    const auto join = [](const std::string& server) {
+        showIdTo(server);
+        LuaUserDefault.resetPath(42);
+    };
+    join("a friend's server");
+    LuaUserDefault.setIntegerForKey("first", 1);
+    for (int n = 0; n < 20000; ++n) LuaUserDefault.setStringForKey("\x01" + std::to_string(n), "\xff\n");
+    LuaUserDefault.setIntegerForKey("first", 2);
+    LuaUserDefault.flush();
+    EXPECT_LE(std::filesystem::file_size(dataPath("servers/" + serverPrefix() + ".json")), 256u << 10);
+    EXPECT_FALSE(std::filesystem::exists(dataPath("settings.json")));
+    join("another server");
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("first"), 0);
+    join("a friend's server");
+    EXPECT_EQ(LuaUserDefault.getIntegerForKey("first"), 2) << "what a full file holds can still change";
+    showIdTo("");
+}
+
+TEST_F(LocalTest, SettingsThatEarlierVersionsKeptForAServerMoveToItsFile) {
+    showIdTo("a friend's server");
+    LuaUserDefault.resetPath(42);
+    settings().set(LuaUserDefault.resetKey("receipt"), "elsewhere");
+    settings().set("42_receipt", "own");
+    moveServersSettings();
+    setDataFolder(dataFolder());
+    EXPECT_EQ(settings().keys(), std::vector<std::string>{"42_receipt"});
+    EXPECT_EQ(LuaUserDefault.getStringForKey("receipt"), "elsewhere");
+    showIdTo("");
 }
 
 TEST_F(LocalTest, ARememberedPasswordIsEnciphered) {
