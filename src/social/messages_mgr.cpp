@@ -1,5 +1,6 @@
 #include "social/messages_mgr.h"
 
+#include "net/own_settings.h"
 #include "net/replies.h"
 #include "profile/player_base.h"
 #include "runtime/result_codes.h"
@@ -33,13 +34,26 @@ void messagesMgr::getRecentMsgs() const {
 
 // ---- Private messages
 
+// The player's setting that holds `readUpTo`, as a JSON object.
+static constexpr const char* READ_UP_TO = "readUpTo";
+
+void messagesMgr::storeReadUpTo() const {
+    Value stored = Value::object();
+    for (auto& [sender, uuid] : readUpTo) stored[std::to_string(sender)] = uuid;
+    playersOwn().setStringForKey(READ_UP_TO, stored.dump());
+}
+
 int64_t messagesMgr::getPlayerUnreadMsgs(int64_t playerId) const {
     auto found = unreadMsg.find(playerId);
     return found == unreadMsg.end() ? 0 : found->second;
 }
 
 void messagesMgr::setMsgIsRead(int64_t playerId) {
-    if (unreadMsg.erase(playerId)) UpdateToFile();
+    if (!unreadMsg.erase(playerId)) return;
+    for (auto& [uuid, message] : units)
+        if (message.senderId == playerId) readUpTo[playerId] = uuid;
+    storeReadUpTo();
+    UpdateToFile();
 }
 
 std::vector<ChatMessagePtr> messagesMgr::getPlayerMessages(int64_t friendId) {
@@ -75,16 +89,23 @@ std::vector<ChatMessagePtr> messagesMgr::getPlayerMessages(int64_t friendId) {
 void messagesMgr::takeNote(const MessageRecord& message) {
     if (!noted.insert(message.UUID).second) return;
     if (message.msgType != MSG_TYPE_RECEIVE_PLAYER || message.msgContent.empty()) return;
-    if (privateChatPartner() == message.senderId) unreadMsg.erase(message.senderId);
-    else ++unreadMsg[message.senderId];
+    ++unreadMsg[message.senderId];
+    if (privateChatPartner() == message.senderId) setMsgIsRead(message.senderId);
 }
 
-// Called after the login. Messages that arrived since the last logout are unread.
+// Called after the login. `readUpTo` only keeps senders whose messages the server still has, so it doesn't grow.
 void messagesMgr::init() {
+    const std::string text = playersOwn().getStringForKey(READ_UP_TO);
+    const Value stored = Value::parse(text, nullptr, false);
+    readUpTo.clear();
     for (auto& [uuid, message] : units) {
-        if (message.sendTime < GetPlayerBase().unit.lastLogoutTime) noted.insert(uuid);
-        takeNote(message);
+        // Earlier versions didn't store this. All messages from before the last logout counted as read.
+        const bool isRead = stored.is_object() ? uuid <= integer(field(stored, std::to_string(message.senderId)))
+                                               : message.sendTime < GetPlayerBase().unit.lastLogoutTime;
+        if (isRead) noted.insert(uuid), readUpTo[message.senderId] = uuid;
     }
+    storeReadUpTo();
+    for (auto& [uuid, message] : units) takeNote(message);
 }
 
 void messagesMgr::receiveMsgFromPlayer(int64_t, const Value& messages) {

@@ -23,6 +23,7 @@ public:
     void getRecentMsgs() const;
 
     int64_t getPlayerUnreadMsgs(int64_t playerId) const;
+    // Notes that the player has read all messages from a friend.
     void setMsgIsRead(int64_t playerId);
     // Returns the conversation with a friend, the oldest message first.
     std::vector<ChatMessagePtr> getPlayerMessages(int64_t friendId);
@@ -33,7 +34,10 @@ public:
 
 private:
     void takeNote(const MessageRecord& message);
+    void storeReadUpTo() const;
 
+    // The id of the last message that the player has read, by sender. Ids only grow, even if the clock is set back.
+    std::map<int64_t, int64_t> readUpTo;
     std::map<int64_t, int64_t> unreadMsg;                  // number of unread messages by sender
     std::set<int64_t> noted;                               // ids of messages that were already counted
     std::map<int64_t, ChatMessagePtr> friendChatMsgTable;  // messages in the form in which they are shown, by `UUID`

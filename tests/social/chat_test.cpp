@@ -6,6 +6,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/result_codes.h"
+#include "runtime/user_default.h"
 #include "server/answers/friends.h"
 #include "server/server.h"
 #include "social/chat_store.h"
@@ -220,6 +221,19 @@ TEST_F(ChatTest, PrivateMessagesAreUnreadUntilTheirWindowShowsThem) {
     tap("QVMenu4002_04");
     EXPECT_EQ(getPrivateChatPartners().size(), 1u) << "put aside, the talk stays listed";
     open("gui4002Init");
+    send();
     driver.back();
     EXPECT_TRUE(getPrivateChatPartners().empty());
+
+    const auto unreadAtNextLogin = [&] {
+        pass(5);
+        game.reopen(3600);
+        until("开始游戏"), tap("开始游戏"), until("挂机");
+        return GetMessageMgr().getPlayerUnreadMsgs(him);
+    };
+    send();
+    EXPECT_EQ(unreadAtNextLogin(), 1) << "only the last message hasn't been read";
+    EXPECT_EQ(unreadAtNextLogin(), 1);
+    LuaUserDefault.setStringForKey("readUpTo", "");
+    EXPECT_EQ(unreadAtNextLogin(), 0) << "an earlier version has shown these messages";
 }

@@ -1,18 +1,10 @@
 #include "quests/older/local_progress.h"
 
-#include "net/player.h"
+#include "net/own_settings.h"
 #include "profile/basic_info.h"
-#include "runtime/user_default.h"
 
 namespace {
 
-// Returns the player's own settings. They are needed during the login, when `LuaUserDefault` still has the device's
-// settings.
-UserDefault playersOwn() {
-    UserDefault own;
-    own.resetPath(g_client.GetPlayerId());
-    return own;
-}
 std::string trackKey(const std::string& name) { return CheckIsNewRookie() ? name + "_new" : name; }
 std::string moduleKey(int module) { return "ModuleOpen" + std::to_string(module); }
 
