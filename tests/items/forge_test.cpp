@@ -2,6 +2,7 @@
 #include "items/older/forge.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/older/hero_page.h"
 #include "items/equipment/item_mgr.h"
 #include "items/older/older_pieces.h"
 #include "items/package_mgr.h"
@@ -166,6 +167,22 @@ TEST_F(Forge, TheTownsBagLeadsToTheUseOfAMaterial) {
     tap("武魂碎片");
     press("use");
     EXPECT_TRUE(sees("强化武魂")) << screen();
+}
+
+TEST_F(Forge, FragmentsInTheTownsBagLeadToTheirHero) {
+    give("mMapMgr", "honorPve", 3, 1020);
+    give("mCardMgr", "DataID", 50300004, 1003);
+    for (int64_t fragment : {510002, 510003, 510024}) give("mPackageMgr", "Count", 1, fragment);
+    open("gui20Init");
+    tap("周瑜碎片");
+    press("use");
+    EXPECT_TRUE(mGuiMgr.CheckGuiExist("gui30Table.gamelayer") && gui30Data->cardUUID == 1003);
+    open("gui20Init");
+    tap("司马懿碎片");
+    EXPECT_TRUE(sees("行军中开启") && !driver.tap("use")) << "the town can't recruit this hero";
+    tap("黄忠碎片");
+    press("use");
+    EXPECT_TRUE(mGuiMgr.CheckGuiExist("gui07Table.gamelayer")) << screen();
 }
 
 TEST_F(Forge, TreasureShopSellsTheRowThatWasTapped) {

@@ -3,8 +3,10 @@
 #include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/top_bar.h"
+#include "heroes/hero_constants.h"
 #include "heroes/hero_detail.h"
 #include "heroes/older/development.h"
+#include "heroes/older/hero_list.h"
 #include "heroes/older/hero_soul.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
@@ -63,6 +65,16 @@ Way toNaming() {
     return {{}, "武将35级开放装备赐名功能"};
 }
 
+// Leads to the stars of the hero whose fragment this is. If the player doesn't have this hero, it leads to the list in
+// which the town recruits heroes. Some heroes are recruited only on the march.
+Way toHeroOf(int64_t fragment) {
+    auto isHero = [hero = Repository.Goods[fragment]->Value](int64_t id) { return sameHero(id, hero); };
+    for (auto& own : GetCardMgr().GetAllCardsInfo().owned)
+        if (isHero(own.DataID))
+            return {[id = own.UUID] { openDevelopment(DEVELOP_STARS, id); }, whyDevelopmentIsShut(DEVELOP_STARS)};
+    return {[] { gui07Init(); }, std::ranges::any_of(NoGetCardData, isHero) ? "" : "行军中开启"};
+}
+
 // Opens the soul of the first hero who has one.
 Way toHeroSoul() {
     const auto heroes = GetCardMgr().GetAllCardsInfo({.skipBelowSoulLevel = true}).owned;
@@ -87,6 +99,7 @@ Way wayToSpend(int64_t goods) {
         case FOR_HERO_LEVELS:
             return toDevelopment(DEVELOP_LEVELS);
         case HERO_FRAGMENT:
+            return toHeroOf(goods);
         case FOR_HERO_STARS:
             return toDevelopment(DEVELOP_STARS);
         case FOR_PIECE_QUALITY:
