@@ -11,6 +11,7 @@
 #include "items/older/older_bag.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/challenges/older/activity_trials.h"
+#include "profile/basic_info.h"
 #include "quests/older/local_progress.h"
 #include "quests/older/older_tasks.h"
 #include "quests/task_ids.h"
