@@ -345,4 +345,14 @@ TEST_F(WorthTest, MaterialsHaveRepeatableSources) {
         EXPECT_TRUE(lasting.contains(material)) << nameOf(material) << " comes only once";
 }
 
+// Each quality of a hero or a piece needs more of these materials than shops have, so they must also drop in fights.
+TEST_F(WorthTest, MaterialsOfQualitiesDropInFights) {
+    std::set<Thing> dropped;
+    for (int64_t id : ends(Repository.Drop))
+        for (auto& [what, amount] : averageDrop(id)) dropped.insert(what);
+    for (int64_t id : ends(Repository.Upgrade))
+        for (int material : Repository.Upgrade[id]->MaterialID)
+            EXPECT_TRUE(material == 0 || dropped.contains(thing(material))) << nameOf(thing(material));
+}
+
 }  // namespace
