@@ -63,6 +63,24 @@ TEST_F(EconomyTest, CostsRiseWithoutAGap) {
         }
 }
 
+// A player of the town wins a stage only if its enemies are little stronger than those of the stage before.
+TEST_F(EconomyTest, TheTownsEliteStagesRiseEvenly) {
+    constexpr int64_t FIRST = 200201;
+    int level = 0, strength = 0;
+    for (int64_t id : Repository.Mission.ids()) {
+        if (id < FIRST || id >= FIRST + 1000) continue;
+        auto stage = Repository.Mission[id];
+        EXPECT_GT(stage->BossLv, level) << id;
+        EXPECT_GT(stage->Fighting, strength) << id;
+        if (id > FIRST) {
+            EXPECT_LT(stage->BossLv, level * 1.4) << id;
+            EXPECT_LT(stage->Fighting, strength * 1.4) << id;
+        }
+        level = stage->BossLv, strength = stage->Fighting;
+    }
+    EXPECT_GT(level, 100);
+}
+
 TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
     double before = 0;
     for (int stage = 1; stage <= 10000; ++stage) {
