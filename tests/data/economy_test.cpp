@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/fault.h"
+#include "home/town/dungeon_rules.h"
 #include "items/drops.h"
 #include "items/equipment/equipment_levels.h"
 #include "quests/sign_rewards.h"
@@ -79,6 +80,22 @@ TEST_F(EconomyTest, TheTownsEliteStagesRiseEvenly) {
         level = stage->BossLv, strength = stage->Fighting;
     }
     EXPECT_GT(level, 100);
+}
+
+TEST_F(EconomyTest, UpgradesOfADungeonDontSlowDownItsIncome) {
+    for (int64_t index = 1; index <= 6; ++index)
+        for (int64_t enemy = 1; enemy <= 3; ++enemy) {
+            double coins = 0, shards = 0;
+            for (int64_t level = 1; level <= TOP_DUNGEON_LEVEL; ++level) {
+                const DungeonRecord dungeon{.DungeonIndex = 1000 + index, .DungeonID = level * 10000 + index};
+                const double hp = dungeonEnemyHP(dungeon, enemy, false, false);
+                const size_t n = size_t(enemy - 1);
+                const double gold = double(dataOf(dungeon)->GoldReward[n] - attackPrice(dungeon, enemy));
+                EXPECT_GE(gold / hp, coins) << dungeon.DungeonID << " enemy " << enemy;
+                EXPECT_GE(dataOf(dungeon)->Number[n] / hp, shards) << dungeon.DungeonID << " enemy " << enemy;
+                coins = gold / hp, shards = dataOf(dungeon)->Number[n] / hp;
+            }
+        }
 }
 
 TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {
