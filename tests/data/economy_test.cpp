@@ -2,6 +2,7 @@
 // tables.
 #include <gtest/gtest.h>
 
+#include "battle/rules/damage_trial.h"
 #include "engine/fault.h"
 #include "home/town/dungeon_rules.h"
 #include "items/drops.h"
@@ -96,6 +97,17 @@ TEST_F(EconomyTest, UpgradesOfADungeonDontSlowDownItsIncome) {
                 coins = gold / hp, shards = dataOf(dungeon)->Number[n] / hp;
             }
         }
+}
+
+TEST_F(EconomyTest, HarderDamageTrialsPayMoreExperience) {
+    double before = 0;
+    for (int64_t trial = 100021; trial <= 100026; ++trial) {
+        double experience = 0;
+        for (const Reward& reward : damageTrialRewards(trial, 1))
+            experience += double(reward.count * Repository.Goods[reward.id]->Value);
+        EXPECT_GT(experience, before) << trial;
+        before = experience;
+    }
 }
 
 TEST_F(EconomyTest, EveryStageHasEnemiesAndPays) {

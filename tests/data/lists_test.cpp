@@ -5,6 +5,7 @@
 #include "guild/war/offices.h"
 #include "items/older/suit_steps.h"
 #include "modes/challenges/mirror_trial.h"
+#include "modes/challenges/trial_rules.h"
 #include "runtime/texts.h"
 #include "shop/carrier_products.h"
 #include "shop/mall.h"
@@ -19,17 +20,30 @@ protected:
 };
 
 TEST_F(ListsTest, TheHandbookNamesHeroes) {
+    constexpr int GUARD = 2;
     for (int list = 201; list <= 204; ++list) {
         auto& lines = textLines("handbook", list);
         EXPECT_GE(lines.size(), 6u) << list;
         for (size_t i = list == 201 ? 0 : 1; i < lines.size(); ++i) {
             const size_t bar = lines[i].find('|');
             std::istringstream ids(list == 201 ? lines[i].substr(bar + 1) : lines[i].substr(0, bar));
-            int heroes = 0;
-            for (int id; ids >> id; ++heroes) EXPECT_TRUE(Repository.Card[id]) << lines[i];
+            int heroes = 0, guards = 0;
+            for (int id; ids >> id; ++heroes) {
+                ASSERT_TRUE(Repository.Card[id]) << lines[i];
+                guards += Repository.Card[id]->CardType == GUARD;
+            }
             EXPECT_TRUE(list == 201 ? heroes >= 4 && heroes <= 6 : heroes == 1) << lines[i];
+            EXPECT_TRUE(list != 201 || guards > 0) << "this line-up loses nearly every fight: " << lines[i];
         }
     }
+}
+
+// The line-up marks the heroes who suit a trial: by their country, or the mages.
+TEST_F(ListsTest, TheTownsTrialsRecommendHeroesWhomTheLineUpMarks) {
+    enum { THREE_KINGDOMS = 2, SUI_AND_TANG = 3, MAGE = 3 };
+    for (int hero : getFBrecommendHeroData(100001)) EXPECT_EQ(Repository.Card[hero]->Country, THREE_KINGDOMS) << hero;
+    for (int hero : getFBrecommendHeroData(100011)) EXPECT_EQ(Repository.Card[hero]->Country, SUI_AND_TANG) << hero;
+    for (int hero : getFBrecommendHeroData(100021)) EXPECT_EQ(Repository.Card[hero]->CardType, MAGE) << hero;
 }
 
 TEST_F(ListsTest, ShopsOfferWhatExists) {
