@@ -4,8 +4,10 @@
 
 #include "guild/union/union_rules.h"
 #include "guild/war/war_rules.h"
+#include "heroes/card_record.h"
 #include "heroes/older/older_rules.h"
 #include "heroes/raise_prices.h"
+#include "heroes/stat_sum.h"
 #include "home/mine/mine_rules.h"
 #include "items/drops.h"
 #include "items/equipment/equipment_levels.h"
@@ -247,6 +249,38 @@ TEST_F(WorthTest, NothingPaysForItself) {
             const double paid = sum(deal.takes, cost, NOT_FOR_SALE), back = sum(deal.gives, value, 0);
             EXPECT_LE(back, paid * 1.001) << deal.name << " brings back more " << nameOf(money) << " than it takes";
         }
+    }
+}
+
+// Levels are dearer for heroes with four stars or more. They also reach the talents a little later, so a hero with four
+// stars may be slightly weaker for a while.
+TEST_F(WorthTest, MoreStarsAreWorthTheirDearerLevels) {
+    auto levelFor = [](int star, double medals) {
+        int64_t level = 1;
+        while (level < CardMaxLevel && (medals -= double(getLevelupCost(star, level, 1))) >= 0) ++level;
+        return level;
+    };
+    for (double medals = 1000; medals < 1e6; medals *= 1.2) {
+        const int64_t cheap = levelFor(3, medals), dear = levelFor(4, medals);
+        for (int id : NoGetCardData) {
+            auto strength = [&](int star) {
+                CardRecord hero{.DataID = 50000000 + star * 100000 + heroNumber(id), .Level = star > 3 ? dear : cheap};
+                hero.SkillLv.fill(1);
+                return double(fightStrength(hero, nullptr, {}));
+            };
+            if (getCardStar(id) > 3) continue;  // this hero begins with four stars
+            EXPECT_GE(strength(4), .93 * strength(3)) << id << " with " << medals << " medals";
+            EXPECT_GE(strength(6), strength(3)) << id << " with " << medals << " medals";
+        }
+    }
+}
+
+// A hero who rests gives back what the levels cost today. Older builds took these prices.
+TEST_F(WorthTest, HeroesOfOlderSavesGiveBackAllTheirMedals) {
+    for (int level = 1; level <= CardMaxLevel; ++level) {
+        const double grown = .05 * std::pow(level - 1, 1.1);
+        EXPECT_GE(Repository.Expend[level]->MedalExpend[0], std::floor(10 + grown)) << level;
+        EXPECT_GE(Repository.Expend[level]->MedalExpend[1], std::floor(15 + 1.5 * grown - 1e-6)) << level;
     }
 }
 
