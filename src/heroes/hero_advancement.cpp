@@ -127,7 +127,7 @@ void HeroDetailView::fillAdvancePrices(const AdvancedRow& row) {
 // The first steps need a certain number of stars.
 Row<AdvancedRow> HeroDetailView::nextStep() const {
     if (!marches()) return {};
-    if (!starAllowsAdvance(getCardStar(hero.data()->ID), stepsTaken())) {
+    if (!starAllowsAdvance(hero.data()->ID, stepsTaken())) {
         showTip("请先升级武将星级");
         return {};
     }

@@ -90,11 +90,8 @@ void HeroDetailView::refresh() {
     refreshPoints();
 }
 
-// True if the hero marches, and has begun to advance or has enough stars to begin. Heroes who have advanced with three
-// stars go on after they got the fourth in the town.
-bool HeroDetailView::canAdvance() const {
-    return marches() && (stepsTaken() > 0 || starAllowsAdvance(hero.data()->Star, 0));
-}
+// True if the hero marches and has enough stars for the first step of advancement.
+bool HeroDetailView::canAdvance() const { return marches() && starAllowsAdvance(hero.data()->ID, 0); }
 
 void HeroDetailView::refreshHeader() {
     auto data = hero.data();

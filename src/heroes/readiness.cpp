@@ -25,10 +25,17 @@ bool UpLevelSatisfied(int64_t uuid) {
 // this only checks the stones.
 bool UpAdvanceSatisfied(int64_t uuid) {
     CardRecord* hero = GetCardMgr().getUnit(uuid);
-    if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(getCardStar(hero->DataID), hero->Advanced))
-        return false;
+    if (!hero || hero->Advanced >= CardMaxAdvanced || !starAllowsAdvance(hero->DataID, hero->Advanced)) return false;
     auto price = Repository.Advanced[GetCardMgr().GetAdVanceID(uuid)];
     return price && price->GoodsID && price->Number6 <= heldGoods(price->GoodsID);
+}
+
+bool starAllowsAdvance(int64_t dataId, int64_t advanced) {
+    const int star = getCardStar(dataId);
+    // Heroes with three stars can take all steps, and still can after the town has given them more stars. Heroes who
+    // begin with four stars have no row for three.
+    if (star > 3 && Repository.Card[dataId - (star - 3) * 100000]) return true;
+    return advanced == 0 ? star != 1 && star != 4 : advanced == 1 ? star != 2 && star != 5 : true;
 }
 
 StarUpReady UpStarSatisfied(int64_t dataId) {

@@ -29,7 +29,5 @@ bool GetIsHaveItemCanQualityUpByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanStarUpByCardUUID(int64_t uuid);
 bool GetIsHaveItemCanSuitLvUpByCardUUID(int64_t uuid);
 
-// True if the hero has enough stars for the next step of advancement.
-constexpr bool starAllowsAdvance(int star, int64_t advanced) {
-    return advanced == 0 ? star != 1 && star != 4 : advanced == 1 ? star != 2 && star != 5 : true;
-}
+// True if a hero with this data id has enough stars for the next step of advancement.
+bool starAllowsAdvance(int64_t dataId, int64_t advanced);

@@ -106,18 +106,21 @@ TEST_F(HeroDetails, OnlyStonesLightTheRedPointOfAdvancement) {
     EXPECT_TRUE(sees("10/10"));
 }
 
-TEST_F(HeroDetails, AHeroWithAFourthStarFromTheTownGoesOnAdvancing) {
+TEST_F(HeroDetails, AHeroWithFourStarsAdvancesIfTheTownHasRaisedThemFromThree) {
     give("mPackageMgr", "Count", 500, 520013);
-    for (auto [steps, advances] : {std::pair(0, false), {3, true}}) {
-        give("mCardMgr", "DataID", 50400001, 1001);
-        give("mCardMgr", "Advanced", steps, 1001);
+    constexpr int BEGINS_WITH_FOUR = 50400025, BEGINS_WITH_THREE = 50400001;
+    for (int id : {BEGINS_WITH_FOUR, BEGINS_WITH_THREE}) {
+        give("mCardMgr", "DataID", id, 1001);
         open("CardInfomationLayer_init", 1001, 1, 0);
-        EXPECT_EQ(sees("进阶"), advances);
+        EXPECT_EQ(sees("进阶"), id == BEGINS_WITH_THREE);
     }
     tap("进阶");
-    tap("武魂石进阶");
-    pass(.5);
-    EXPECT_EQ(hero().Advanced, 4);
+    for (int step : {1, 2}) {
+        tap("武魂石进阶");
+        pass(.5);
+        EXPECT_EQ(hero().Advanced, step);
+        give("mCardMgr", "DataID", BEGINS_WITH_THREE + 100000, 1001);  // the fifth star
+    }
 }
 
 TEST_F(HeroDetails, BooksRaiseTheSkillUntilTheyRunOut) {

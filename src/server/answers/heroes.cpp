@@ -86,7 +86,7 @@ void advance(Request& request) {
     const int64_t mode = request.integer(2);
     request.need(mode == STONES || mode == DIAMONDS, ERROR_INDEX);
     auto row = Repository.Advanced[1000000 + hero.DataID % 1000 * 1000 + hero.Advanced + 1];
-    request.need(row && starAllowsAdvance(getCardStar(hero.DataID), hero.Advanced));
+    request.need(row && starAllowsAdvance(hero.DataID, hero.Advanced));
     request.need(request.player.goodsCount(row->GoodsID) >= row->Number6, TOO_LITTLE);
     if (mode == STONES) {
         request.payGoods(row->GoodsID, row->Number6);
