@@ -284,6 +284,17 @@ TEST_F(WorthTest, HeroesOfOlderSavesGiveBackAllTheirMedals) {
     }
 }
 
+// A mystery chest costs more than the gold chest, and closes after two hours.
+TEST_F(WorthTest, AMysteryChestBringsGoodHeroesAtLeastAsOftenAsTheGoldChest) {
+    auto chance = [](int64_t chest) {
+        double all = 0;
+        for (auto& [what, amount] : averagePrize(chest))
+            if (auto card = Repository.Card[what.second]; card && card->Star >= 3) all += amount;
+        return all;
+    };
+    for (int n = 1; n <= MYSTERY_CHESTS; ++n) EXPECT_GE(chance(mysteryChest(n)), chance(GOLD_CHEST)) << n;
+}
+
 double pricePerPiece(const ShopRow& offer) { return double(offer.Value) / std::max(offer.GoodsNumber, 1); }
 
 TEST_F(WorthTest, LargerLotsCostNoMoreForEachPiece) {
