@@ -324,6 +324,20 @@ TEST_F(WorthTest, TheOfficeShopHasThePricesOfSmallLots) {
     }
 }
 
+// Each day the first purchase in the discount shop costs less than the same goods in any other shop. Later ones cost no
+// more than in the office shop, which never runs out.
+TEST_F(WorthTest, TheDiscountShopIsNeverDearerThanOthers) {
+    constexpr int DIAMONDS = 1, OFFICE_SHOP = 7;
+    for (const DiscountOffer& offer : DiscountShopData)
+        for (int64_t id : Repository.Shop.ids()) {
+            auto row = Repository.Shop[id];
+            if (row->GoodsID != offer.propID || row->CurrencyTybe != DIAMONDS) continue;
+            EXPECT_LT(double(offer.numCurrPrice[0]) / offer.num[0], pricePerPiece(*row)) << "shop row " << id;
+            for (size_t n = 1; id / 100000 == OFFICE_SHOP && n < offer.num.size(); ++n)
+                EXPECT_LE(double(offer.numCurrPrice[n]) / offer.num[n], pricePerPiece(*row)) << "purchase " << n + 1;
+        }
+}
+
 TEST_F(WorthTest, AHigherArenaGradeNeverPaysLess) {
     constexpr int RANK_4_TO_10 = 3;
     for (size_t grade = 1; grade < ArenaReward.size(); ++grade)

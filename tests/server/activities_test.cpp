@@ -134,7 +134,7 @@ TEST_F(ServerTest, TheDiscountShopStartsFreeAndGetsDearer) {
     EXPECT_NE(ask(SYS_PACKAGE, "buyItemInDiscountShop", 1), 0);
     basic().RoleLV = 9;
     const int64_t held = player->goodsCount(520005);
-    for (int64_t left : {1000, 960, 900, 820, 740}) {
+    for (int64_t left : {1000, 986, 965, 930, 895}) {
         ASSERT_EQ(ask(SYS_PACKAGE, "buyItemInDiscountShop", 1), 0);
         EXPECT_EQ(basic().Gold, left);
     }
