@@ -1,7 +1,6 @@
 #include "puzzle/carrier_payment.h"
 
 #include "host/analytics.h"
-#include "host/digest.h"
 #include "host/payment.h"
 #include "net/connection.h"
 #include "net/player.h"
@@ -10,7 +9,6 @@
 #include "puzzle/level_run.h"
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
-#include "runtime/chance.h"
 #include "runtime/device_id.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -18,6 +16,7 @@
 #include "shop/carrier_products.h"
 #include "shop/mall.h"
 #include "shop/pocket_money.h"
+#include "shop/recharge.h"
 #include "shop/recharge_table.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -97,13 +96,6 @@ void purchaseRecorded(int64_t error, const Value& extra, const BasicRecord*) {
 }
 
 // ---- The steps of a payment
-
-// The device's id would let others log in as this guest, so an order's id contains only its digest.
-std::string newOrderId() {
-    char chance[16];
-    std::snprintf(chance, sizeof chance, "%08d", int(anyOf(1, 99999999)));
-    return GetMD5(GetDeviceID2WithFile()) + "-" + std::to_string(gameTime()) + "-" + chance;
-}
 
 // The product that was paid for. None after a failure; 0 for a payment whose code names no product.
 std::optional<int> paidProduct(Biller biller, const BillOutcome& outcome) {

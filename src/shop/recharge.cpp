@@ -32,7 +32,7 @@ void countPurchase(const std::string& event, int64_t row) { analyticsEvent(event
 std::string newOrderId() {
     char number[16];
     std::snprintf(number, sizeof number, "%08d", int(anyOf(1, 99999999)));
-    return GetDeviceID3WithFile() + "-" + std::to_string(gameTime()) + "-" + number;
+    return GetMD5(GetDeviceID3WithFile()) + "-" + std::to_string(gameTime()) + "-" + number;
 }
 
 void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value&)> answered) {

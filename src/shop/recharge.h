@@ -13,6 +13,8 @@
 // The number of the latest order; "-1" before the first one.
 extern std::string TDOurOrderId;
 
+// Returns an id for a new order. It contains only a digest of the device's id, because whoever reads that id can log in
+// as this player.
 std::string newOrderId();
 // Asks the server how a product is paid.
 void GetTodayRevenuePayType(const std::string& productId, std::function<void(const Value& payment)> answered);

@@ -14,6 +14,7 @@
 #include "login/version_check.h"
 #include "net/player.h"
 #include "profile/basic_info.h"
+#include "runtime/openers.h"
 #include "runtime/result_codes.h"
 #include "server/gatekeeper.h"
 #include "server/limits.h"
@@ -392,6 +393,14 @@ TEST(ServerInBetween, CanNeitherActForThePlayerNorChangeWhatTheyAreTold) {
         }
         driver.pass(1);
         EXPECT_EQ(GetBasicInfo().unit.Gold, 777) << "earlier records don't come back";
+
+        openScreen("RechargeOrBuyMontyCard", {"3"});
+        ASSERT_TRUE(driver.tap("pay")) << driver.trouble;
+        driver.pass(1);
+        EXPECT_GT(GetBasicInfo().unit.Gold, 777) << "the purchase is paid out";
+        for (const Value& message : between.fromGame)
+            EXPECT_EQ(message.dump().find(g_client.status.deviceUUIDNew), std::string::npos)
+                << "whoever reads this id can log in as the player";
 
         const std::string key = keysOf(between.own).open();
         LuaDownloadVerionInfoResp({{"serverKey", key}});
