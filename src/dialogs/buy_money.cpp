@@ -157,8 +157,8 @@ private:
     }
 
     void bought(int64_t error, const Value& extra) {
-        if (refused(error)) return;
-        coming.clear();
+        // A friend's server may answer again while the purchases of its first answer are still being shown.
+        if (!coming.empty() || refused(error)) return;
         for (auto& one : field(extra, "buyData"))
             coming.push_back(
                 {integer(field(one, "cost")), integer(field(one, "get")), integer(field(one, "multiple"), 1)});

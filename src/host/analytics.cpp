@@ -7,6 +7,7 @@
 
 static void note(nlohmann::json line) {
     line["time"] = int64_t(hostClock.now());
+    deleteIfLarge("analytics.log", 8);  // a friend's server decides how many lines there are
     std::ofstream(dataPath("analytics.log"), std::ios::app)
         << line.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << "\n";
 }

@@ -20,14 +20,15 @@ static void trialAllowed(int64_t error, const Value& extra, const InstanceRecord
 }
 
 static void reportDraws(const Value& answer) {
-    const int64_t draws = integer(field(answer, "tag"));
+    constexpr int64_t AT_ONCE = 10;  // the most draws of one request; a friend's server may name any number
+    const int64_t draws = std::min(integer(field(answer, "tag")), AT_ONCE);
     for (int64_t draw = 1; draw <= draws; ++draw) {
         const double drawn = number(at(field(answer, "nowMultiple"), draw));
         if (drawn > number(at(field(answer, "lastMultiple"), draw), INFINITY) && trialMultipleStep(drawn) > 1)
             analyticsEvent("试炼台刷新结果", {{"mode", plainNumber(drawn) + "倍"}});
         analyticsEvent("试炼台刷新总次数", {{"mode", flag(at(field(answer, "isFree"), draw)) ? "免费" : "收费"}});
     }
-    if (draws == 10) analyticsEvent("试炼台十连刷次数", {{"mode", "次数"}});
+    if (draws == AT_ONCE) analyticsEvent("试炼台十连刷次数", {{"mode", "次数"}});
 }
 
 static void multipleDrawn(int64_t error, const Value& extra, const InstanceRecord*) {
