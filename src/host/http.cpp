@@ -36,7 +36,7 @@ bool trustedAddress(const std::string& url) {
 
 namespace {
 // Sends a request and waits for the answer. Runs on a separate thread and uses no data of the game.
-HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, size_t)>& progress) {
+HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, size_t)>& progress) try {
     HttpAnswer answer;
     auto address = addressOf(request.url);
     if (!address) return {.error = "not a web address"};
@@ -72,6 +72,8 @@ HttpAnswer fetch(const HttpRequest& request, const std::function<bool(size_t, si
         answer.body.clear();
     }
     return answer;
+} catch (const std::exception& fault) {
+    return {.error = fault.what()};  // the address names a port that is too large for a number
 }
 }  // namespace
 

@@ -17,9 +17,10 @@
 #include "runtime/device_id.h"
 #include "runtime/shown_id.h"
 
-// Returns the port with the sign before it, ":42001" for "http://127.0.0.1:42001/updates/".
+// Returns the port with the signs around it, ":42001/" for "http://127.0.0.1:42001/updates/". Returns "" for an address
+// without a path, because a file name after it could add digits to its port.
 static std::string portOf(const std::string& url) {
-    const std::string server = url.substr(0, url.find('/', std::strlen("https://")));
+    const std::string server = url.substr(0, url.find('/', std::strlen("https://")) + 1);
     return server.substr(std::min(server.rfind(':'), server.size()));
 }
 

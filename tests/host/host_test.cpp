@@ -141,11 +141,13 @@ TEST_F(HttpTest, FailedRequestsReportTheReason) {
     EXPECT_FALSE(send({.url = "/missing", .file = dataPath("none")}).ok());
     EXPECT_FALSE(readFile(dataPath("none")));
 
-    HttpAnswer refused;
-    httpSend({.url = "http://127.0.0.1:1/"}, [&](const HttpAnswer& answer) { refused = answer; });
-    finishBackgroundWork();
-    EXPECT_EQ(refused.status, 0);
-    EXPECT_NE(refused.error, "");
+    for (const char* url : {"http://127.0.0.1:1/", "http://127.0.0.1:99999999999/"}) {
+        HttpAnswer refused;
+        httpSend({.url = url}, [&](const HttpAnswer& answer) { refused = answer; });
+        finishBackgroundWork();
+        EXPECT_EQ(refused.status, 0) << url;
+        EXPECT_NE(refused.error, "") << url;
+    }
 }
 
 TEST_F(HttpTest, AnUpdateMayOnlyContainFilesInItsFolder) {

@@ -403,4 +403,14 @@ TEST_F(LauncherTest, AServerCantMakeTheGameAskOtherProgramsOrDevices) {
         EXPECT_FALSE(readFile(dataPath("WeChatHead/hero.png"))) << address;
         if (number == 0) EXPECT_EQ(UpDateUrl, "");
     }
+    // After an address without a path, the digits of a picture's name would join the port, and so name another one.
+    WebService other;
+    int picture = 1000;
+    while (!other.start("127.0.0.1", (port * 10000 + picture) % 65536)) ++picture;
+    other.publish("/", "page");
+    Init_G_NeedInitTable();
+    const std::string name = std::to_string(picture);
+    startWith({{"tip", {{"warn", 2}, {"announcement", "新英雄来了"}, {"picture", name}, {"urlPath", own}}}});
+    until("新英雄来了");
+    EXPECT_FALSE(readFile(dataPath("WeChatHead/" + name)));
 }
