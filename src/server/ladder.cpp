@@ -27,12 +27,6 @@ struct RankNotes {
     static void registerKeys(Keys<RankNotes>& keys) { keys.registerKey("ladderMornings", &RankNotes::mornings); }
 };
 
-// Returns who holds a rank: a real player's id, or the negated first rank of a simulated player.
-int64_t ladderSeat(Server& server, int64_t rank) {
-    const int64_t seat = server.shared().read<Ladder>().seats.get(rank);
-    return seat ? seat : -rank;
-}
-
 void takeLadderSeat(Server& server, int64_t rank, int64_t seat) {
     server.shared().of<Ladder>().seats[rank] = seat;
     if (ServerPlayer* player = seat > 0 ? server.player(seat) : nullptr) {
@@ -56,6 +50,17 @@ int simulatedPlaceOfRank(int64_t rank) {
 }
 
 }  // namespace
+
+int64_t ladderSeat(Server& server, int64_t rank) {
+    const int64_t seat = server.shared().read<Ladder>().seats.get(rank);
+    return seat ? seat : -rank;
+}
+
+int64_t ladderRankOf(Server& server, int64_t seat) {
+    const auto& seats = server.shared().read<Ladder>().seats;
+    const auto moved = std::ranges::find(seats, seat, [](auto& one) { return one.second; });
+    return moved == seats.end() ? -seat : moved->first;
+}
 
 int64_t ladderLength(Server& server) { return COMPUTED_RANKS + server.shared().read<Ladder>().entrants; }
 

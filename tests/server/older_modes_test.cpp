@@ -19,7 +19,9 @@
 #include "server/answers/guide.h"
 #include "server/answers/shops.h"
 #include "server/answers/welfare.h"
+#include "server/fights.h"
 #include "server/ladder.h"
+#include "server/player_profile.h"
 #include "server_test.h"
 #include "social/mail_record.h"
 
@@ -312,6 +314,35 @@ TEST_F(OlderModes, ARealDefenderLosesHisRankAndTheNextMorningPaysTheNewOne) {
     hostClock.advance(ONE_DAY_SEC);
     for (int time = 0; time < 2; ++time) ask(SYS_BASIC, "pvpRank");
     EXPECT_EQ(rankMails(), 1);
+}
+
+TEST_F(OlderModes, AVictoryInTheArenaTakesTheRankThatTheRivalHoldsNow) {
+    ServerPlayer& friendly = server->standIn();
+    openTown(*player), openTown(friendly);
+    const Value win{{"finish", true}};
+    ASSERT_EQ(askAs(friendly, SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
+    const int64_t rival = ladderHolder(*server, 9000)->id;
+    ASSERT_EQ(askAs(friendly, SYS_BASIC, "PVPUpload", win, 0, checkValue()), 0);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", win, 0, checkValue()), 0);
+    EXPECT_EQ(friendly.basic.read().rank, 9000);
+    EXPECT_EQ(basic().rank, 10001) << "the friend's former rank, which the rival had got";
+    EXPECT_EQ(ladderHolder(*server, 10002)->id, rival);
+
+    // The rival may have fallen below the player meanwhile.
+    hostClock.advance(3600);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9500, 1), 0);
+    swapLadderRanks(*server, 9500, 10002);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", win, 0, checkValue()), 0);
+    EXPECT_EQ(basic().rank, 10001);
+
+    // Older builds noted the rival's rank in place of their seat.
+    hostClock.advance(3600);
+    ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9400, 1), 0);
+    Value& about = player->notes.of<FightNotes>().byMode["ladder"].about;
+    about = {{"rank", 9400}, {"record", about["record"]}};
+    ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", win, 0, checkValue()), 0);
+    EXPECT_EQ(basic().rank, 9400);
 }
 
 TEST_F(OlderModes, AnAbsencePaysDailyRanksAndStrongerRivalsTakeTheRank) {

@@ -123,7 +123,7 @@ void challengeRank(Request& request) {
     basic.pvpNextTime = request.now + GetPVPCooldown(basic);
 
     const Value record = recordOf(server, profileOf(player, ArmyType_PVP), *defender);
-    openFight(request, "ladder", ArmyType_PVP, {{"rank", rank}, {"record", record.dump()}});
+    openFight(request, "ladder", ArmyType_PVP, {{"seat", ladderSeat(server, rank)}, {"record", record.dump()}});
     request.extra["rankInfo"] = {{"1", record["rankInfo"]}, {"2", armyValue(*defender)}, {"4", record["groupEnemy"]}};
     request.extra["currTime"] = request.now;
 }
@@ -164,10 +164,11 @@ void ladderUpload(Request& request) {
         const Value begun = Value::parse(text(field(about, "record")));
         const int64_t defender = integer(at(field(begun, "rankInfo"), SUMMARY_ID));
         ServerPlayer* real = server.player(defender);
-        // A real defender's rank may have changed since the fight began, and another player may hold a simulated
-        // defender's rank.
+        // The defender may have another rank by now, which the winner takes if it is better than their own. Fights that
+        // began in an older build only noted the defender's rank, which another player may hold by now.
         const int64_t own = player.basic.read().rank,
-                      rank = real ? real->basic.read().rank : integer(field(about, "rank"));
+                      rank = ladderRankOf(
+                          server, integer(field(about, "seat"), ladderSeat(server, integer(field(about, "rank")))));
         const bool won = honest && flag(field(result, "finish"));
         const int64_t change = won && rank < own && ladderHolder(server, rank)->id == defender ? own - rank : 0;
         if (change) swapLadderRanks(server, own, rank);
