@@ -243,7 +243,8 @@ public:
 class RankRulesPanel : public View {
 public:
     RankRulesPanel() : View("QVGui44.05", "gui44Table.gamelayer") {
-        writeInWindow(*child<Label>("rules"), rulesText());
+        writeInWindow(*child<Label>("rules"),
+                      rulesText() + "\n\n战力包含龙魂的加成，但龙魂不在竞技场出战，战力高者未必获胜。");
     }
 
 private:
