@@ -100,8 +100,10 @@ void visitTownTrials(Player& player) {
     for (int64_t first : {100011, 100021}) {
         auto fights = [&](int64_t id) {
             lineUpFor(player, id);
-            return player.tries(SYS_INSTANCE, "FBreadyGo", id, id % 10) &&
-                   fightAndReport(player, CombatTypeInstance, trialCombatData(int(id)), SYS_INSTANCE, "FBUpload");
+            if (!player.tries(SYS_INSTANCE, "FBreadyGo", id, id % 10)) return false;
+            CombatData data = trialCombatData(int(id));
+            data.isOlderMode = true;
+            return fightAndReport(player, CombatTypeInstance, std::move(data), SYS_INSTANCE, "FBUpload");
         };
         auto isWon = [&](int64_t id) { return player.records().instances.read(id)->Level > 0; };
         int64_t next = first;
@@ -185,7 +187,8 @@ void climbLadder(Player& player) {
     if (!player.tries(SYS_BASIC, "PVPReadyGo", rivals[rival], int(ARENA_CHALLENGE))) return;
     CombatData duel{.rankInfo = field(player.answer, "rankInfo"),
                     .seqData = number(field(player.answer, "currTime")),
-                    .armyIndex = ArmyType_PVP};
+                    .armyIndex = ArmyType_PVP,
+                    .isOlderMode = true};
     GameScene world(CombatTypeArena);
     world.combatData = std::move(duel);
     const bool won = player.fight(world);
