@@ -3,6 +3,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "net/network_wait.h"
+#include "profile/army_rules.h"
 #include "profile/basic_info.h"
 #include "quests/guide/guide_steps.h"
 #include "runtime/repository.h"
@@ -34,11 +35,12 @@ std::optional<int> armyMgr::getCardIdxWithUUID(int64_t army, int64_t hero) {
     return {};
 }
 
-ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero) {
+ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame) {
     ArmyRecord* record = getUnit(army);
     const ArmyRecord* main = getUnit(ArmyType_Normal);
     if (!record || !main) return {ERROR_INDEX, hero};
     if (army != ArmyType_Normal && record->ChangedFlag == 0) copySlots(*main, *record);
+    closeGaps(*record);
     if (hero != 0 && !GetCardMgr().getUnit(hero)) return {ERROR_INDEX, hero};
 
     const int count = getMaxIndexInArmy(army);
@@ -65,15 +67,31 @@ ArmyChange armyMgr::LocalHandleSetCardRequest(const std::string& mode, int64_t a
         return refusal(ERROR_KNOWN, "wrong mode!");
     }
     record->fightStrenth = GetAllCardsFightStrenth(army);
-    ++record->ChangedFlag;
+    noteChange(*record, byGame);
     return change;
 }
 
-void armyMgr::sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero) {
-    const ArmyChange change = LocalHandleSetCardRequest(mode, army, hero);
+void armyMgr::sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame) {
+    const ArmyChange change = LocalHandleSetCardRequest(mode, army, hero, byGame);
     SetArmyCardCallback(change);
     SetArmyCardCallback2(change);
-    if (change.error == 0) sendServer("setCard", mode, army, hero);
+    if (change.error == 0) sendServer("setCard", mode, army, hero, byGame);
+}
+
+void armyMgr::lineUpStrongest(int64_t army, const std::function<bool(const CardInfo& hero)>& mayGo) {
+    const ArmyRecord* record = getUnit(army);
+    if (!record || record->ChangedFlag > 0) return;
+    const std::vector<int64_t> before = heroesOfLineUp(army);
+    if (record->ChangedFlag == 0 && before.size() >= ARMY_PLACES) return;
+    std::multimap<int64_t, int64_t, std::greater<>> byStrength;
+    for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned)
+        if (mayGo(hero)) byStrength.emplace(GetCardMgr().GetCardFightStrenth(hero.UUID), hero.UUID);
+    std::vector<int64_t> strongest;
+    for (auto [strength, hero] : byStrength | std::views::take(ARMY_PLACES)) strongest.push_back(hero);
+    for (int64_t hero : before)
+        if (!std::ranges::count(strongest, hero)) sendSetArmyRequest("delete", army, hero, BY_GAME);
+    for (int64_t hero : strongest)
+        if (!std::ranges::count(before, hero)) sendSetArmyRequest("add", army, hero, BY_GAME);
 }
 
 void armyMgr::setArmyData(int64_t army, const std::vector<int64_t>& heroes) {

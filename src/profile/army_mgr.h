@@ -6,6 +6,8 @@
 #include "profile/army_record.h"
 #include "runtime/declared.h"
 
+struct CardInfo;
+
 // The result of changing one slot of a line-up: the result code, and the slot of a hero who was added.
 struct ArmyChange {
     int64_t error = 0, card = 0;
@@ -23,9 +25,14 @@ public:
     std::optional<int> getCardIdxWithUUID(int64_t army, int64_t hero);  // the hero's slot, counted from 1
 
     // Adds, updates or deletes one hero of a line-up: `mode` is "add", "update" or "delete". The client changes its own
-    // record at once. Then it asks the server, whose answer counts.
-    void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero);
-    ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero);
+    // record at once. Then it asks the server, whose answer counts. Changes that the player hasn't asked for are marked
+    // with `BY_GAME`.
+    static constexpr bool BY_GAME = true;
+    void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame = false);
+    ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame = false);
+    // Lines up the strongest heroes for whom `mayGo` returns true, unless the player has ever changed this line-up. A
+    // full main line-up stays in use until this one is changed.
+    void lineUpStrongest(int64_t army, const std::function<bool(const CardInfo& hero)>& mayGo);
     // Replaces a whole line-up once the server has answered.
     void setArmyData(int64_t army, const std::vector<int64_t>& heroes);
     void ResetArmy(int64_t army);

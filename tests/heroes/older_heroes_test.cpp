@@ -455,6 +455,56 @@ TEST_F(OlderHeroes, ALineUpIsSetBeforeAFight) {
     gui23Init({.mode = MissionType_PVPDefence});
     pass(.5);
     EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_PVPDefence), 2);
+
+    // The main screen's tower, which has the same line-up as the town's, can leave a gap before a hero.
+    gui23Init({.mode = MissionType_Tower});
+    pass(.5);
+    for (auto [key, value] : {std::pair("Card1ID", 0), {"Card2ID", 1003}, {"ChangedFlag", 9}})
+        give("mArmyMgr", key, value, ArmyType_Tower);
+    tap("黄忠");
+    pass(.3);
+    EXPECT_EQ(GetArmyMgr().getMaxIndexInArmy(ArmyType_Tower), 0);
+}
+
+TEST_F(OlderHeroes, TheStrongestLineUpUntilThePlayerChooses) {
+    constexpr int64_t LAST = 1010;
+    for (int64_t hero = 1003; hero <= LAST; ++hero) give("mCardMgr", "DataID", 50300005, hero);
+    auto lineUp = [&](FormationRequest request) {
+        request.start = [] {};
+        gui23Init(request);
+        pass(.5);
+        EXPECT_FALSE(sees("错误代码")) << screen();
+        return std::ranges::count(heroesOfLineUp(request.army), LAST) > 0;
+    };
+    auto goes = [&](int country = 0) {
+        const bool goes = lineUp({.army = ArmyType_PVP, .country = country});
+        driver.back();
+        return goes;
+    };
+    EXPECT_FALSE(goes());
+    give("mCardMgr", "Level", 40, LAST);
+    EXPECT_TRUE(goes());
+    EXPECT_FALSE(goes(Repository.Card[50300005]->Country + 1));
+    EXPECT_TRUE(goes()) << "heroes who were barred from one fight come back";
+
+    // In the expedition, heroes who have fallen make room for others until they are revived.
+    for (auto& [uuid, hero] : GetCardMgr().units) give("mCardMgr", "HP", uuid == LAST ? 0 : 100, uuid);
+    give("mBasicInfo", "Gold", 1000);
+    EXPECT_FALSE(lineUp({.mode = MissionType_March}));
+    EXPECT_EQ(heroesOfLineUp(ArmyType_March).size(), size_t(ARMY_PLACES));
+    GetCardMgr().Resurrection(LAST);
+    pass(.5);
+    EXPECT_EQ(std::ranges::count(heroesOfLineUp(ArmyType_March), LAST), 1);
+    driver.back();
+
+    GetArmyMgr().sendSetArmyRequest("delete", ArmyType_PVP, LAST);
+    pass(.2);
+    EXPECT_FALSE(goes()) << "the player has chosen";
+
+    // A full main line-up fights as it is, until the line-up is changed.
+    for (int place = 2; place <= ARMY_PLACES; ++place)
+        give("mArmyMgr", "Card" + std::to_string(place) + "ID", 1001 + place, ArmyType_Normal);
+    EXPECT_FALSE(lineUp({.mode = MissionType_PVPDefence}));
 }
 
 }  // namespace

@@ -260,6 +260,7 @@ TEST_F(Lessons, LeadFromTheOpeningToTheLastFightByThemselves) {
     EXPECT_EQ(basic().RookieStepNew, MARK_MONTH_CARD_SEEN);
     EXPECT_GT(basic().rank, 0);
     EXPECT_EQ(GetCardMgr().GetAllCardsInfo({}).owned.size(), 4u) << "and none twice";
+    EXPECT_LT(GetArmyMgr().getUnit(ArmyType_Campaign)->ChangedFlag, 0) << "the lessons have chosen the heroes";
 }
 
 TEST_F(Lessons, GoOnAfterTheGameWasClosed) {

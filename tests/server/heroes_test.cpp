@@ -244,6 +244,10 @@ TEST_F(ServerTest, LineUpsOfModesAreSortedByRow) {
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{FIRST, 0, FIRST}), ERROR_INDEX);
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, FIRST}), 0);
     EXPECT_GT(player->armies.read(ArmyType_Tower)->fightStrenth, 0);
+    // The main screen's tower leaves gaps. The town's tower, which has the same line-up, closes them.
+    ASSERT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Tower, Value{0, 0, 0, 0, 0, FIRST}), 0);
+    EXPECT_EQ(ask(SYS_ARMY, "setCard", "add", ArmyType_Tower, dropped), 0);
+    EXPECT_NE(player->armies.read(ArmyType_Tower)->CardID[1], 0);
 
     EXPECT_EQ(ask(SYS_ARMY, "setArmyData", ArmyType_Normal, Value{0, 0, 0, 0, 0, 0, FIRST}), ERROR_INDEX)
         << "the main line-up follows from who marches";

@@ -46,7 +46,8 @@ public:
         on("QVMenu23_07", &FormationView::start);
         on("QVMenu23_08", [this](int place) {
             if (lessonLocksFormation()) return;
-            if (const auto heroes = lineUp(); place <= int(heroes.size())) change(heroes[size_t(place - 1)]);
+            if (const auto heroes = lineUp(); place <= int(heroes.size()))
+                change(heroes[size_t(place - 1)], lessonIsLeading());
         });
         on("QVMenu23_09", [] { gui50Init(); });
         on("QVMenu23_10", &FormationView::save);
@@ -56,6 +57,7 @@ public:
             if (request.leave) request.leave();
         });
         fill(SetArmyCardCallback, &FormationView::changed);
+        fill(HandleResurrectionCallBack, &FormationView::lineUpHeroes);
         watch(GetCardMgr());
         watch(GetItemMgr());
         child("start")->visible = bool(request.start);
@@ -86,7 +88,18 @@ private:
     void opened() override {
         sendForeignersHome();
         // During the campaign's lessons the player adds the heroes.
-        if (request.army != ArmyType_Campaign || !lessonIsLeading()) enlistNewcomers();
+        if (request.army != ArmyType_Campaign || !lessonIsLeading()) lineUpHeroes();
+    }
+
+    bool mayGo(const CardInfo& hero) { return !isBarred(*hero.heroInfo) && !hasFallen(*hero.heroData); }
+
+    void lineUpHeroes() {
+        GetArmyMgr().lineUpStrongest(request.army, [this](const CardInfo& hero) { return mayGo(hero); });
+        enlistNewcomers();
+    }
+
+    void adjust(const char* mode, int64_t hero) {
+        GetArmyMgr().sendSetArmyRequest(mode, request.army, hero, armyMgr::BY_GAME);
     }
 
     // Adds heroes to free slots if the player got them after this line-up was last shown. Heroes that the player then
@@ -97,15 +110,14 @@ private:
         int64_t newest = last;
         for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned) {
             newest = std::max(newest, hero.UUID);
-            if (hero.UUID <= last || goesAlong(hero.UUID) || lineUp().size() >= ARMY_PLACES) continue;
-            if (isBarred(*hero.heroInfo) || hasFallen(*hero.heroData)) continue;
-            GetArmyMgr().sendSetArmyRequest("add", request.army, hero.UUID);
+            if (hero.UUID > last && mayGo(hero) && !goesAlong(hero.UUID) && lineUp().size() < ARMY_PLACES)
+                adjust("add", hero.UUID);
         }
         LuaUserDefault.setIntegerForKey(key, newest);
     }
 
     void changed(const ArmyChange& answer) {
-        refresh();
+        if (!opening) refresh();
         if (!refused(answer.error, {}, "错误代码")) sendForeignersHome();
     }
 
@@ -171,15 +183,17 @@ private:
                         [uuid = hero.UUID] { GetCardMgr().Resurrection(uuid); });
     }
 
-    void change(int64_t hero) {
+    // Adds or removes a hero. What a lesson asks for isn't the player's choice, so the strongest heroes line up after it.
+    void change(int64_t hero, bool byLesson) {
         const bool leaves = goesAlong(hero);
         if (!leaves && lineUp().size() >= ARMY_PLACES) return showTip("主公，出战武将已满！");
-        GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero);
+        GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero, byLesson);
     }
 
     void choose(int number) {
+        const bool isLed = lessonIsLeading();
         RunRookieAtferMn();
-        change(listed[size_t(number - 1)]);
+        change(listed[size_t(number - 1)], isLed);
     }
 
     void fillCandidate(Node& cell, int number) {
@@ -213,8 +227,7 @@ private:
     // Removes heroes of other countries, one at a time. Each change of the line-up calls this function again.
     void sendForeignersHome() {
         for (int64_t hero : lineUp())
-            if (isBarred(*Repository.Card[GetCardMgr().getUnit(hero)->DataID]))
-                return GetArmyMgr().sendSetArmyRequest("delete", request.army, hero);
+            if (isBarred(*Repository.Card[GetCardMgr().getUnit(hero)->DataID])) return adjust("delete", hero);
     }
 
     // Closes the screen once the server has received all changes, which is the case when it answers.

@@ -86,6 +86,9 @@ private:
     }
 
     void opened() override {
+        // Attackers come while the player is away, so a defence that the game has filled must keep up with the heroes.
+        if (const ArmyRecord* defence = GetArmyMgr().getUnit(ArmyType_PVPDefence); defence && defence->ChangedFlag < 0)
+            GetArmyMgr().lineUpStrongest(ArmyType_PVPDefence, [](const CardInfo&) { return true; });
         after(0, [] {
             player().rank == 0 ? void(RunGuideStep(LESSON_ARENA_RIVAL)) : tellLesson(LessonEvent::ArenaShown);
         });

@@ -24,7 +24,7 @@ namespace {
 // Takes a hero out of the formation, so that the lesson can let the player put one there. `slot` counts from 1.
 void vacateSlot(size_t slot) {
     if (const auto heroes = heroesOfLineUp(ArmyType_Campaign); slot <= heroes.size())
-        GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, heroes[slot - 1]);
+        GetArmyMgr().sendSetArmyRequest("delete", ArmyType_Campaign, heroes[slot - 1], armyMgr::BY_GAME);
 }
 
 void emptyFormation() {
@@ -36,7 +36,8 @@ void lineUpThreeHeroes() {
     auto owned = [](int64_t hero) { return GetCardMgr().GetIsCardExist(hero); };
     if (heroesOfLineUp(ArmyType_Campaign).size() >= THREE.size() || !std::ranges::all_of(THREE, owned)) return;
     emptyFormation();
-    for (int64_t hero : THREE) GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned(hero)->UUID);
+    for (int64_t hero : THREE)
+        GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned(hero)->UUID, armyMgr::BY_GAME);
 }
 
 // Fills an empty formation, because an army without heroes can't set out.
@@ -45,7 +46,7 @@ void lineUpAnybody() {
     if (!heroesOfLineUp(ArmyType_Campaign).empty()) return;
     const auto owned = GetCardMgr().GetAllCardsInfo({}).owned;
     for (size_t n = 0; n < std::min(owned.size(), ENOUGH); ++n)
-        GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned[n].UUID);
+        GetArmyMgr().sendSetArmyRequest("add", ArmyType_Campaign, owned[n].UUID, armyMgr::BY_GAME);
 }
 
 // Switches automatic fighting off for the very first fight, so that beginners release their first stunts by hand. At

@@ -1,7 +1,7 @@
 // Changes the line-ups of heroes, which players can set for each game mode. The main line-up isn't among them: it
 // follows from who marches, which `heroes.cpp` decides.
 #include "heroes/card_record.h"
-#include "profile/army_record.h"
+#include "profile/army_rules.h"
 #include "server/answers.h"
 #include "server/line_ups.h"
 
@@ -27,6 +27,7 @@ void setCard(Request& request) {
     ArmyRecord& army = player.armies[index];
     request.need(index != ArmyType_Normal && holdsHeroes(index) && ownedHero(player, hero), ERROR_INDEX);
     if (army.ChangedFlag == 0) copyMainArmy(player, army);
+    closeGaps(army);
     const bool there = std::ranges::count(army.CardID, hero) > 0;
     if (mode == "add") {
         request.need(!there && army.CardID[ARMY_PLACES - 1] == 0, ERROR_INDEX);
@@ -37,7 +38,7 @@ void setCard(Request& request) {
     } else {
         request.need(mode == "update");
     }
-    ++army.ChangedFlag;
+    noteChange(army, flag(request.argument(4)));
 }
 
 void setArmyData(Request& request) {
@@ -53,7 +54,7 @@ void setArmyData(Request& request) {
         request.need(ownedHero(player, hero) && std::ranges::count(wanted, hero) == 1, ERROR_INDEX);
     }
     army.CardID = wanted;
-    ++army.ChangedFlag;
+    noteChange(army, false);
 }
 
 void resetArmy(Request& request) {
