@@ -251,6 +251,17 @@ TEST_F(UnionServerTest, AutomaticRedPacketsBeginTheNextDayAndTakeSupplies) {
     EXPECT_EQ(own().supplies, 50);
 }
 
+TEST_F(UnionServerTest, AnApplicantWhoHasJoinedAnotherUnionIsTakenOffTheList) {
+    found();
+    ASSERT_EQ(otherActs("joinUnion", basic().unionID), 0);
+    ASSERT_EQ(otherActs("joinUnion", 1006), 0);
+    ASSERT_EQ(otherBasic().unionID, 1006);
+    act("unionInfo", 0, 1, 10);
+    EXPECT_EQ(act("unionReviewed", 1, true), UNION_TOO_LATE);
+    EXPECT_FALSE(own().hasApplied(server->standIn().id));
+    EXPECT_EQ(otherBasic().unionID, 1006);
+}
+
 TEST_F(UnionServerTest, DiceArePaidOnceAndRolledAgainForFreeFiveTimes) {
     found();
     EXPECT_NE(act("unionLucky", 3), 0);

@@ -217,9 +217,12 @@ void unionReviewed(Request& request) {
     const int64_t applicant = listedPlayer(request, &UnionLists::applicants, 1, 3);
     // Another officer of the union may have answered this application already.
     if (flag(request.argument(2)) && !kept.member(applicant)) {
-        request.need(!isInAUnion(request.server, applicant), UNION_TOO_LATE);
-        request.need(!kept.full(), UNION_FULL);
-        if (kept.hasApplied(applicant)) admitApplicant(request.server, kept, applicant, request.now);
+        if (isInAUnion(request.server, applicant)) {
+            request.code = UNION_TOO_LATE;
+        } else {
+            request.need(!kept.full(), UNION_FULL);
+            if (kept.hasApplied(applicant)) admitApplicant(request.server, kept, applicant, request.now);
+        }
     }
     kept.dropApplication(applicant);
     storeAndTell(request, kept);
