@@ -194,21 +194,23 @@ void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time) 
 
 void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time) {
     admitMember(server, kept, player, time);
-    ServerPlayer* real = server.player(player);
-    if (!real) return;
-    MailRecord letter{
-        .sender_name = "系统", .title = "军团申请通过", .content = "主公申请的军团" + kept.name + "接纳了您。"};
-    letter.type = MAIL_TYPE_SYS2;
-    // Replaces the last mail about joining or leaving a union. Otherwise a player who joins and leaves all day would
-    // fill their mailbox.
-    removeMailsFrom(*real, letter.sender, letter.type);
-    sendMail(*real, letter);
+    sendUnionMail(server, player, "军团申请通过", "主公申请的军团" + kept.name + "接纳了您。");
 }
 
 void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time) {
     std::erase_if(kept.members, [&](const KeptMember& one) { return one.id == player; });
     kept.note(time, nameForLog(server, player) + "G");
     if (ServerPlayer* real = server.player(player)) real->basic->unionID = real->basic->unionPost = 0;
+}
+
+void sendUnionMail(Server& server, int64_t player, const std::string& title, const std::string& text) {
+    ServerPlayer* real = server.player(player);
+    if (!real) return;
+    // Only mails about unions have this type and no sender. The last one is removed, because a player who joins and
+    // leaves all day would otherwise fill their mailbox.
+    MailRecord letter{.sender_name = "系统", .title = title, .content = text, .type = MAIL_TYPE_SYS2};
+    removeMailsFrom(*real, letter.sender, letter.type);
+    sendMail(*real, letter);
 }
 
 void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t kind, int64_t time) {

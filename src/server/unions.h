@@ -74,6 +74,8 @@ void admitMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 // Admits an applicant, who also gets a mail.
 void admitApplicant(Server& server, KeptUnion& kept, int64_t player, int64_t time);
 void removeMember(Server& server, KeptUnion& kept, int64_t player, int64_t time);
+// Sends a mail about a player's union, which replaces the last one. Does nothing for simulated players.
+void sendUnionMail(Server& server, int64_t player, const std::string& title, const std::string& text);
 void givePost(Server& server, const KeptUnion& kept, KeptMember& member, int64_t post);
 
 void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t kind, int64_t time);

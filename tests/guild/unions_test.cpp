@@ -2,6 +2,7 @@
 #include "server/unions.h"
 
 #include "guild/union/union_log.h"
+#include "server/answers/mails.h"
 #include "social/mail_record.h"
 #include "tests/server/server_test.h"
 
@@ -249,6 +250,15 @@ TEST_F(UnionServerTest, AutomaticRedPacketsBeginTheNextDayAndTakeSupplies) {
     EXPECT_EQ(act("getUnionRed", 1), UNION_NO_PACKETS);
     EXPECT_EQ(act("getUnionRed", 2), 0);
     EXPECT_EQ(own().supplies, 50);
+}
+
+TEST_F(UnionServerTest, AMailTellsMembersOfTheirExpulsion) {
+    foundWithAMember();
+    sendRewards(server->standIn(), "赛季奖励", "", {{MONEY, 100}});
+    ASSERT_EQ(act("deleteUnionMember", 2, false, server->standIn().id), 0);
+    std::vector<std::string> titles;
+    for (auto& [uid, mail] : server->standIn().mails.all()) titles.push_back(mail.title);
+    EXPECT_EQ(titles, (std::vector<std::string>{"special", "离开军团"})) << "replaces the mail about the admission";
 }
 
 TEST_F(UnionServerTest, AnApplicantWhoHasJoinedAnotherUnionIsTakenOffTheList) {

@@ -70,7 +70,8 @@ private:
     void kick() {
         if (!allowed(RIGHT_REMOVE)) return;
         if (member.post == UNION_LEADER) return showTip("不可踢出团长！");
-        DeleteUnionMember(place(), member.id);
+        showEnterTip("您要将" + member.name + "踢出军团吗？", {},
+                     whileOpen([this] { DeleteUnionMember(place(), member.id); }));
     }
 
     void promote() {

@@ -163,7 +163,9 @@ bool hasRoomForUnion(Server& server, int64_t now) {
     if (all.empty()) return false;
     KeptUnion& least =
         *std::ranges::min_element(all, {}, [](const KeptUnion& one) { return std::pair(one.level, one.experience); });
-    removeMember(server, least, least.leader().id, now);
+    const int64_t leader = least.leader().id;
+    removeMember(server, least, leader, now);
+    sendUnionMail(server, leader, "军团解散", "主公久未归来，军团" + least.name + "已经解散。");
     dissolveUnion(server, least.id);
     return true;
 }
@@ -239,7 +241,11 @@ void deleteUnionMember(Request& request) {
     KeptUnion kept = himself ? askersUnion(request) : askersUnion(request, RIGHT_REMOVE);
     const int64_t id = himself ? request.player.id : listedPlayer(request, &UnionLists::members, 1, 3);
     request.need(id != kept.leader().id, himself ? UNION_LEADER_STAYS : UNION_MEMBER_CHANGED);
-    if (kept.member(id)) removeMember(request.server, kept, id, request.now);
+    if (kept.member(id)) {
+        removeMember(request.server, kept, id, request.now);
+        if (id != request.player.id)
+            sendUnionMail(request.server, id, "离开军团", "主公已被请出军团" + kept.name + "。");
+    }
     storeAndTell(request, kept);
     if (id == request.player.id) request.extra = {{"selfFlag", true}};
 }
