@@ -61,9 +61,8 @@ void liveUnionDay(Server& server, KeptUnion& kept, int64_t until) {
         const int64_t visit = beginOfGameDay(kept.day) + 2 * HOUR + habitOf(server, member.id, kept.day, 16 * HOUR);
         if (visit > kept.livedUntil && visit <= until) visitUnion(server, kept, member, visit);
         for (size_t n = 0; n < kept.packets.size(); ++n) {
-            const KeptPackets& packets = kept.packets[n];
-            if (packets.left > 0 && member.taken[n] == 0 &&
-                packets.since + habitOf(server, member.id, packets.since, 2 * HOUR) < until)
+            const int64_t since = kept.packets[n].since;
+            if (since != 0 && member.taken[n] == 0 && since + habitOf(server, member.id, since, 2 * HOUR) < until)
                 takePacket(server, kept, member, int64_t(n) + 1);
         }
     }

@@ -103,9 +103,9 @@ Value foundUnionValue(Server& server, const KeptUnion& kept) {
 
 Value ownUnionValue(Server& server, const KeptUnion& kept, const std::vector<RankedUnion>& ranking) {
     Value value = foundUnionValue(server, kept);
-    for (size_t n = 0; n < kept.packets.size(); ++n) {
-        value[std::to_string(12 + n)] = kept.packets[n].left;
-        value[std::to_string(18 + n)] = kept.packets[n].shares;
+    for (int kind = 1; kind <= PACKET_KINDS; ++kind) {
+        value[std::to_string(11 + kind)] = kept.packetsLeft(kind);
+        value[std::to_string(17 + kind)] = kept.members.size();
     }
     value["15"] = kept.autoMode;
     value["16"] = kept.supplies * 1000;

@@ -10,7 +10,7 @@
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptMember, id, post, given, givenToday, taken, visited, bestRoll,
                                                 bestRolledAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptApplication, id, time)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptPackets, left, shares, since)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptPackets, since)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(KeptUnion, id, name, notice, logo, level, experience, supplies,
                                                 limitType, limitLevel, members, applications, packets, autoMode, log,
                                                 day, livedUntil, nextApplicant)
@@ -21,6 +21,12 @@ KeptMember* KeptUnion::member(int64_t player) {
 }
 
 const KeptMember& KeptUnion::leader() const { return *std::ranges::min_element(members, {}, &KeptMember::post); }
+
+int64_t KeptUnion::packetsLeft(int64_t kind) const {
+    const size_t n = size_t(kind - 1);
+    if (packets[n].since == 0) return NOT_HANDED_OUT;
+    return std::ranges::count(members, 0, [n](const KeptMember& one) { return one.taken[n]; });
+}
 
 bool KeptUnion::hasApplied(int64_t player) const {
     return std::ranges::count(applications, player, &KeptApplication::id) > 0;
@@ -231,16 +237,17 @@ void noteRoll(KeptMember& member, int64_t winning, int64_t time) {
 
 bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time) {
     KeptPackets& packets = kept.packets[size_t(kind - 1)];
-    const int64_t cost = packetCost(kind, kept.level), shares = int64_t(kept.members.size());
-    if (kept.level < UNION_REWARDS_LEVEL || packets.left != NOT_HANDED_OUT || kept.supplies < cost) return false;
+    const int64_t cost = packetCost(kind, kept.level);
+    if (kept.level < UNION_REWARDS_LEVEL || packets.since != 0 || kept.supplies < cost) return false;
     kept.supplies -= cost;
-    packets = {shares, shares, time};
+    packets.since = time;
     return true;
 }
 
 int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind) {
-    constexpr std::array<int64_t, PACKET_KINDS> AVERAGE{3, 500, 15};
+    // What a member finds on average for each unit of supplies that the union has paid: fragments, coins or diamonds.
+    constexpr std::array<double, PACKET_KINDS> CONTENT{.03, 5, .125};
     const size_t n = size_t(kind - 1);
-    --kept.packets[n].left;
-    return taker.taken[n] = AVERAGE[n] + server.roll(-AVERAGE[n] / 2, AVERAGE[n] / 2);
+    const int64_t average = std::llround(CONTENT[n] * double(packetCost(kind, kept.level)));
+    return taker.taken[n] = average + server.roll(-average / 2, average / 2);
 }

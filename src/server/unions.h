@@ -18,8 +18,9 @@ struct KeptApplication {
     int64_t id = 0, time = 0;
 };
 
+// A kind of red packet. Each member has a share of it, so nobody loses theirs to a new member.
 struct KeptPackets {
-    int64_t left = NOT_HANDED_OUT, shares = 0, since = 0;
+    int64_t since = 0;  // when today's packets were handed out; 0 before that
 };
 
 struct KeptUnion {
@@ -30,7 +31,9 @@ struct KeptUnion {
     std::vector<KeptMember> members;  // the members, one of whom is always the leader
     std::vector<KeptApplication> applications;
     std::array<KeptPackets, PACKET_KINDS> packets;
-    std::string autoMode = "000";
+    // For each kind of red packet, "1" if it is handed out every day by itself. A leader who only plays on the main
+    // screen can't hand out any there, but members in the town wait for them.
+    std::string autoMode = "111";
     std::vector<std::string> log;  // the union's log: coded records, the oldest first
     int64_t day = 0;               // the last game day that has begun in the union
     int64_t livedUntil = 0;        // the time up to which the server has made up what the simulated members did
@@ -39,6 +42,7 @@ struct KeptUnion {
     KeptMember* member(int64_t player);  // returns a member; null for a player outside the union
     const KeptMember& leader() const;
     bool full() const { return int64_t(members.size()) >= unionCapacity(level); }
+    int64_t packetsLeft(int64_t kind) const;
     bool hasApplied(int64_t player) const;
     void dropApplication(int64_t player);
     void gain(int64_t amount);  // adds experience to the union, with the levels and supplies that it brings

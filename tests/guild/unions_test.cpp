@@ -233,10 +233,51 @@ TEST_F(UnionServerTest, DonationsUnlockRedPacketsAndTheLeadersReward) {
     ASSERT_EQ(act("getUnionRed", 2), 0);
     EXPECT_EQ(basic().Money, 20000 + integer(extra["getReward"]));
     EXPECT_NE(act("getUnionRed", 2), 0);
-    EXPECT_EQ(own().packets[1].left, 1);
+    EXPECT_EQ(own().packetsLeft(2), 1);
 
     for (const char* step : {"deputy", "leader"}) ASSERT_EQ(act("changePost", true, 2), 0) << step;
     EXPECT_EQ(otherActs("leaderReward"), UNION_USED_UP) << "the union has paid this reward in this week";
+}
+
+TEST_F(UnionServerTest, RedPacketsHoldMoreWhereTheyCostMore) {
+    found();
+    KeptUnion kept = own();
+    const struct {
+        int64_t level, kind;
+        double average;
+    } CASES[]{{2, 1, 3}, {2, 2, 500}, {2, 3, 15}, {6, 3, 25}, {10, 1, 8}, {10, 2, 1300}, {10, 3, 35}};
+    for (const auto& [level, kind, average] : CASES) {
+        constexpr int TAKEN = 1000;
+        kept.level = level;
+        int64_t sum = 0;
+        for (int n = 0; n < TAKEN; ++n) sum += takePacket(*server, kept, kept.members[0], kind);
+        EXPECT_NEAR(double(sum) / TAKEN, average, average * .06) << "kind " << kind << " at level " << level;
+    }
+}
+
+TEST_F(UnionServerTest, MembersWhoComeAndGoLeaveTheOthersTheirRedPackets) {
+    foundWithAMember();
+    KeptUnion kept = own();
+    kept.level = 2, kept.supplies = 500;
+    ASSERT_TRUE(handOutPackets(kept, 2, serverNow()));
+    for (int64_t simulated : {FIRST_SIMULATED_ID, FIRST_SIMULATED_ID + 1})
+        admitMember(*server, kept, simulated, serverNow());
+    removeMember(*server, kept, FIRST_SIMULATED_ID, serverNow());
+    EXPECT_EQ(kept.packetsLeft(2), 3);
+    storeUnion(*server, kept);
+    hostClock.advance(3 * 3600);  // simulated members take their red packets within two hours
+    EXPECT_EQ(act("getUnionRed", 2), 0);
+    EXPECT_EQ(otherActs("getUnionRed", 2), 0);
+    EXPECT_EQ(own().packetsLeft(2), 0);
+}
+
+TEST_F(UnionServerTest, NewUnionsHandOutRedPacketsByThemselves) {
+    foundWithAMember();
+    KeptUnion kept = own();
+    kept.level = 2, kept.supplies = 320;
+    storeUnion(*server, kept);
+    hostClock.advance(86400);
+    for (int kind = 1; kind <= PACKET_KINDS; ++kind) EXPECT_EQ(otherActs("getUnionRed", kind), 0);
 }
 
 TEST_F(UnionServerTest, AutomaticRedPacketsBeginTheNextDayAndTakeSupplies) {

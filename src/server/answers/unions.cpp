@@ -342,12 +342,8 @@ void getUnionRed(Request& request) {
     KeptUnion kept = askersUnion(request);
     const int64_t kind = numberWithin(request, 1, 1, PACKET_KINDS);
     const size_t n = size_t(kind - 1);
-    request.need(kept.packets[n].left != NOT_HANDED_OUT, UNION_NO_PACKETS);
+    request.need(kept.packets[n].since != 0, UNION_NO_PACKETS);
     request.need(request.player.today(COOL_UNION_RED).Flag[n] == 0, UNION_USED_UP);
-    if (kept.packets[n].left == 0) {
-        request.code = UNION_TOO_LATE;
-        return storeAndTell(request, kept);
-    }
     const int64_t amount = takePacket(request.server, kept, *kept.member(request.player.id), kind);
     request.player.today(COOL_UNION_RED).Flag[n] = amount;
     request.player.event(COOL_UNION_RED_CUMU, COOLDOWN_INFI).Flag[n] += amount;
