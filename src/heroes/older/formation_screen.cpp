@@ -183,7 +183,8 @@ private:
                         [uuid = hero.UUID] { GetCardMgr().Resurrection(uuid); });
     }
 
-    // Adds or removes a hero. What a lesson asks for isn't the player's choice, so the strongest heroes line up after it.
+    // Adds or removes a hero. What a lesson asks for isn't the player's choice, so the strongest heroes line up after
+    // it.
     void change(int64_t hero, bool byLesson) {
         const bool leaves = goesAlong(hero);
         if (!leaves && lineUp().size() >= ARMY_PLACES) return showTip("主公，出战武将已满！");
