@@ -74,6 +74,8 @@ Source otherSource(int other) {
             return lastStageWon(eliteFrontier());
         case 7:
             return place("每日任务");
+        case 8:
+            return place("地城·曙光台的魔镜怪");
         default:
             return place("其他途径");
     }

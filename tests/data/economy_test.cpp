@@ -237,6 +237,9 @@ TEST_F(EconomyTest, TheWaysToGetAThingReallyHaveIt) {
             if (shop) {
                 EXPECT_TRUE(sells(shop, id)) << id << " in shop " << shop;
             }
+        if (row->Other == 8) {
+            EXPECT_TRUE(gives(Repository.Mirror[501]->Drop, id)) << id;
+        }
         if (auto trial = Repository.Instance[row->InstanceID]) {
             EXPECT_TRUE(std::any_of(trial->DropID.begin(), trial->DropID.end(), [&](int drop) {
                 return gives(drop, id);
