@@ -115,7 +115,7 @@ void restUnion(Server& server, KeptUnion& kept, int64_t today) {
     for (int64_t day = std::max(kept.day, today - MOST_DAYS) + 1; day <= today; ++day)
         exchangeMembers(server, kept, beginOfGameDay(day));
     kept.gain((today - kept.day) * int64_t(kept.members.size()) * A_MEMBER_A_DAY);
-    kept.supplies = 200 * kept.level;
+    kept.supplies = 100 * kept.level;  // enough for about one day of red packets
     beginUnionDay(kept, today);
     kept.livedUntil = beginOfGameDay(today);
 }
