@@ -505,6 +505,13 @@ TEST_F(OlderHeroes, TheStrongestLineUpUntilThePlayerChooses) {
     for (int place = 2; place <= ARMY_PLACES; ++place)
         give("mArmyMgr", "Card" + std::to_string(place) + "ID", 1001 + place, ArmyType_Normal);
     EXPECT_FALSE(lineUp({.mode = MissionType_PVPDefence}));
+    driver.back();
+
+    // Other players attack while the player is away, so a look at the arena renews a defence that the game has filled.
+    give("mArmyMgr", "ChangedFlag", -1, ArmyType_PVPDefence);
+    open("gui42Init");
+    pass(.5);
+    EXPECT_EQ(std::ranges::count(heroesOfLineUp(ArmyType_PVPDefence), LAST), 1);
 }
 
 }  // namespace

@@ -166,9 +166,8 @@ void ladderUpload(Request& request) {
         ServerPlayer* real = server.player(defender);
         // The defender may have another rank by now, which the winner takes if it is better than their own. Fights that
         // began in an older build only noted the defender's rank, which another player may hold by now.
-        const int64_t own = player.basic.read().rank,
-                      rank = ladderRankOf(
-                          server, integer(field(about, "seat"), ladderSeat(server, integer(field(about, "rank")))));
+        const int64_t seat = integer(field(about, "seat"), ladderSeat(server, integer(field(about, "rank"))));
+        const int64_t own = player.basic.read().rank, rank = ladderRankOf(server, seat);
         const bool won = honest && flag(field(result, "finish"));
         const int64_t change = won && rank < own && ladderHolder(server, rank)->id == defender ? own - rank : 0;
         if (change) swapLadderRanks(server, own, rank);
