@@ -195,14 +195,13 @@ void getOneAchieveReward(Request& request) {
 void getAllAchieveReward(Request& request) {
     renewAchievements(request.player, true);
     // Each round claims one step of every chain. A claim can complete another step, because it fills the achievement
-    // chest, and its diamonds count for an achievement. The limit ends this even if the tables let it go on for ever.
-    constexpr int MOST_ROUNDS = 1000;
-    int rounds = 0;
-    for (bool claimed = true; claimed && rounds < MOST_ROUNDS; rounds += claimed) {
+    // chest, and its diamonds count for an achievement.
+    bool any = false;
+    for (bool claimed = true; claimed; any |= claimed) {
         claimed = claimStep(request, AchieveChestTaskID);
         for (int chain = 0; chain <= 17; ++chain) claimed |= claimStep(request, AchieveID(chain));
     }
-    request.need(rounds > 0);
+    request.need(any);
     request.sumUpRewards();
 }
 
