@@ -96,13 +96,13 @@ struct FormerTablesNotes {
 
 void leaveFormerTables(ServerPlayer& player) {
     const FormerTablesNotes former = player.notes.read<FormerTablesNotes>();
-    if (!former.applies && former.medalPrices) return;
+    if (former.medalPrices) return;
     if (former.applies) {
         moveAchievements(player);
         moveFirstPurchases(player);
         noteCheaperSkills(player);
     }
-    if (!former.medalPrices) noteCheaperMedalLevels(player);
-    player.notes.of<FormerTablesNotes>() = {.applies = 0, .medalPrices = 1};
+    noteCheaperMedalLevels(player);
+    player.notes.of<FormerTablesNotes>().medalPrices = 1;
     player.leftFormerTables = true;
 }

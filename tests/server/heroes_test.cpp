@@ -120,6 +120,8 @@ TEST_F(ServerTest, LevelsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     const int64_t hero = player->addCard(50300001).UUID;
     player->cards[hero].SkillLv[0] = 95;
     player->cards[hero].Level = 663;
+    leaveFormerTables(*player);
+    EXPECT_FALSE(player->specialData.has(unpaidRecord(hero))) << "new players have paid today's prices";
     player->notes["formerTables"] = 1;
     player->notes["medalPrices"] = 0;
     leaveFormerTables(*player);
