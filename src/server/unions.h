@@ -86,5 +86,5 @@ void noteDonation(Server& server, KeptUnion& kept, KeptMember& donor, int64_t ki
 void noteRoll(KeptMember& member, int64_t winning, int64_t time);
 // Hands out red packets. Returns false if the union's level or supplies don't allow it, or if this kind is already out.
 bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time);
-// Takes one of the remaining red packets and returns what is in it.
+// Takes the member's share of a red packet and returns what is in it.
 int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind);
