@@ -77,7 +77,7 @@ void noteCheaperMedalLevels(ServerPlayer& player) {
         int64_t unpaid = 0;
         for (int64_t level = 2; level <= hero.Level; ++level)
             unpaid += getLevelupCost(3, level - 1, 1) - int64_t(10 + .05 * std::pow(level - 1, 1.1));
-        addUnpaid(player, uuid, UNPAID_MEDALS, unpaid);
+        addUnpaid(player, uuid, FORMERLY_CHEAPER_MEDALS, unpaid);
     }
 }
 

@@ -126,6 +126,8 @@ TEST_F(ServerTest, LevelsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     player->notes["medalPrices"] = 0;
     leaveFormerTables(*player);
     leaveFormerTables(*player);  // converting the old save a second time must change nothing
+    EXPECT_EQ(player->specialData.read(unpaidRecord(hero))->Data[UNPAID_MEDALS], 0)
+        << "an older build would subtract this from its own lower price";
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(player->goodsCount(520002), 2030);
     EXPECT_EQ(basic().Cup, 26304);
