@@ -81,8 +81,8 @@ public:
     Value changes(const Records* asked = nullptr, std::optional<int64_t> own = {}) const;
 
     Notes notes;
-    // True if an older build's save was converted in memory, but not yet on disk. The next change then writes all of the
-    // player's records.
+    // True if an older build's save was converted in memory, but not yet on disk. The next change then writes all of
+    // the player's records.
     bool leftFormerTables = false;
 
     // The player's game day. It follows the clock, but stays if the clock is set back by a day or two.
