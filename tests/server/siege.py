@@ -111,7 +111,9 @@ class Operation:
 
     def __init__(self, system, name, file, text):
         self.system, self.name, self.file = system, name, file
-        self.kinds = {int(n): kind for kind, n in re.findall(r"request\.(argument)\((\d+)", text)}
+        # Some answers read a number with a function of their own, such as `numberWithin(request, 1, …)`.
+        self.kinds = {int(n): "integer" for n in re.findall(r"\w\(request, (?:&[\w:]+, )?(\d+)", text)}
+        self.kinds |= {int(n): kind for kind, n in re.findall(r"request\.(argument)\((\d+)", text)}
         self.kinds |= {int(n): kind for kind, n in re.findall(r"request\.(integer|text|table)\((\d+)", text)}
         self.fields = sorted(set(re.findall(r'field\([^"\n]*"(\w+)"\)', text)))
         self.words = sorted(set(re.findall(r'== "(\w+)"', text))) + ["赵云"]
@@ -497,6 +499,7 @@ RECIPES = {
     "SOCIAL.sendPower": lambda p, r: [r.choice(list(p.units["SOCIAL"]) or [0])],
     "MAIL.getOneMail": lambda p, r: [r.choice(list(p.units["MAIL"]) or [0]), r.random() < 0.5, 0],
     "BASIC.createUnion": lambda p, r: [f"union{p.id}", 1],
+    "BASIC.joinUnion": lambda p, r: [r.randint(1001, 1030)],  # the simulated players' unions, which hand out red packets
     "PLAYER.SetPlayerName": lambda p, r: [f"name{r.randint(1, 99)}"],
 }
 
