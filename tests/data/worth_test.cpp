@@ -175,10 +175,12 @@ void addClaims(std::vector<Deal>& deals) {
         add(gives, taskRewards(*chest), 10. / chest->Interval);
         deals.push_back({row->Name, takes, gives});
     };
-    constexpr int HEROES_OWNED = 3, ADVANCEMENTS = 9, REFININGS = 17;
+    constexpr int HEROES_OWNED = 3, ADVANCEMENTS = 9, DIAMONDS_GAINED = 11, REFININGS = 17;
     for (int64_t id : Repository.Card.ids())
         if (kindOfId(id) == CARD) deals.push_back({"owning heroes", {{thing(id), 1}}, {{ANY_HERO, 1}}});
     claim(HEROES_OWNED, {{ANY_HERO, 1}});
+    // Its own diamonds count for its next step. If they were enough, claiming all achievements would never end.
+    claim(DIAMONDS_GAINED, {{currency(GOLD), 1}});
     const auto firstStep = Repository.Advanced[1001001];
     claim(ADVANCEMENTS, {{thing(firstStep->GoodsID), firstStep->Number6}});
     const RefineRow* cheapest = nullptr;
