@@ -11,17 +11,17 @@
 enum MarchRefusal { MARCH_PLACES_TAKEN = 1, MARCH_IS_FULL };
 
 // The id of the record that stores how much of a hero's levels and skill the player never paid for, in medals and
-// books. That part isn't paid back when the hero leaves the march. Medal levels have become dearer. How much less they
-// cost before is stored apart, because an older build still has the lower prices and must not subtract the difference.
+// books. That part isn't paid back when the hero leaves the march.
 constexpr int64_t unpaidRecord(int64_t hero) { return hero + 20000000; }
-enum UnpaidPart : size_t { UNPAID_MEDALS, UNPAID_BOOKS, FORMERLY_CHEAPER_MEDALS };
+enum UnpaidPart : size_t { UNPAID_MEDALS, UNPAID_BOOKS };
 
 struct Refund {
     int64_t medals, books;
 };
 inline Refund refundOf(const CardRecord& hero, const SpecialDataRecord* unpaid) {
-    auto part = [unpaid](UnpaidPart one) { return unpaid ? unpaid->Data[one] : 0; };
-    const int64_t medals = getLevelupCost(Repository.Card[hero.DataID]->Star, 1, hero.Level - 1) - part(UNPAID_MEDALS),
-                  books = skillBooks(1, hero.SkillLv[0] - 1) - part(UNPAID_BOOKS);
-    return {std::max<int64_t>(medals - part(FORMERLY_CHEAPER_MEDALS), 0), std::max<int64_t>(books, 0)};
+    auto paid = [unpaid](int64_t worth, UnpaidPart part) {
+        return std::max<int64_t>(worth - (unpaid ? unpaid->Data[part] : 0), 0);
+    };
+    return {paid(getLevelupCost(Repository.Card[hero.DataID]->Star, 1, hero.Level - 1), UNPAID_MEDALS),
+            paid(skillBooks(1, hero.SkillLv[0] - 1), UNPAID_BOOKS)};
 }

@@ -69,40 +69,22 @@ void noteCheaperSkills(ServerPlayer& player) {
     }
 }
 
-// Notes how much less the player paid for medal levels than these levels cost now. They have become dearer for heroes
-// with up to three stars.
-void noteCheaperMedalLevels(ServerPlayer& player) {
-    for (auto& [uuid, hero] : player.cards.all()) {
-        if (!CheckIsCard(hero.DataID) || getCardStar(hero.DataID) > 3) continue;
-        int64_t unpaid = 0;
-        for (int64_t level = 2; level <= hero.Level; ++level)
-            unpaid += getLevelupCost(3, level - 1, 1) - int64_t(10 + .05 * std::pow(level - 1, 1.1));
-        addUnpaid(player, uuid, FORMERLY_CHEAPER_MEDALS, unpaid);
-    }
-}
-
+// Marks a player who was last played with one of the first builds. `WorldStore` sets this mark when it loads the
+// player's notes.
 struct FormerTablesNotes {
-    // Marks a player who was last played with one of the first builds. `WorldStore` sets this mark when it loads the
-    // player's notes.
     int64_t applies = 0;
-    int64_t medalPrices = 0;  // 1 once medal levels that were cheaper are noted; new players begin with 1
     static void registerKeys(Keys<FormerTablesNotes>& keys) {
         keys.registerKey("formerTables", &FormerTablesNotes::applies);
-        keys.registerKey("medalPrices", &FormerTablesNotes::medalPrices);
     }
 };
 
 }  // namespace
 
 void leaveFormerTables(ServerPlayer& player) {
-    const FormerTablesNotes former = player.notes.read<FormerTablesNotes>();
-    if (former.medalPrices) return;
-    if (former.applies) {
-        moveAchievements(player);
-        moveFirstPurchases(player);
-        noteCheaperSkills(player);
-    }
-    noteCheaperMedalLevels(player);
-    player.notes.of<FormerTablesNotes>().medalPrices = 1;
+    if (!player.notes.read<FormerTablesNotes>().applies) return;
+    moveAchievements(player);
+    moveFirstPurchases(player);
+    noteCheaperSkills(player);
+    player.notes.of<FormerTablesNotes>().applies = 0;
     player.leftFormerTables = true;
 }

@@ -18,7 +18,6 @@
 #include "server/answers/puzzle.h"
 #include "server/answers/shops.h"
 #include "server/answers/stage_run.h"
-#include "server/former_tables.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "server/session.h"
@@ -88,7 +87,6 @@ void createPlayer(Server& server, ServerPlayer& player, const Login& login, int6
     player.addCard(FIRST_HERO);
     player.event(COOL_ROOKIE_TIME, COOLDOWN_SEC, 7200);
     completePlayer(server, player, worldBegan);
-    leaveFormerTables(player);
 }
 
 void completePlayer(Server& server, ServerPlayer& player, int64_t worldBegan) {

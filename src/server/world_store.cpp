@@ -233,7 +233,7 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
     if (std::ranges::none_of(players, &ServerPlayer::touched)) return;
     // A player who only looks around in the game changes nothing but these notes. On a full disk this still works,
     // although the notes aren't stored.
-    static const std::set<std::string> PASSING{"lastSeen", "clock", "medalPrices"};
+    static const std::set<std::string> PASSING{"lastSeen", "clock", "formerTables"};
     bool matters = false, complete = false;
     run("BEGIN;");
     try {
@@ -256,7 +256,7 @@ void WorldStore::save(const std::vector<ServerPlayer*>& players) {
             std::set<std::string> notes = player->notes.changed();
             if (player->leftFormerTables) {
                 for (Records* records : player->units) records->store(write, true);
-                notes.insert("medalPrices");
+                notes.insert("formerTables");
             }
             for (const std::string& name : notes) {
                 matters |= !PASSING.contains(name);

@@ -277,7 +277,7 @@ TEST_F(WorthTest, MoreStarsAreWorthTheirDearerLevels) {
     }
 }
 
-// A hero who rests gives back no more than the levels cost today. Older builds took these prices.
+// A hero who rests gives back what the levels cost today. Older builds took these prices.
 TEST_F(WorthTest, HeroesOfOlderSavesGiveBackAllTheirMedals) {
     for (int level = 1; level <= CardMaxLevel; ++level) {
         const double grown = .05 * std::pow(level - 1, 1.1);

@@ -115,22 +115,15 @@ TEST_F(ServerTest, UnpaidLevelsInNotesOfOlderBuildsStillCount) {
         << "this was settled when the hero rested";
 }
 
-TEST_F(ServerTest, LevelsFromCheaperTimesAreRefundedAtTheirOldPrice) {
+TEST_F(ServerTest, SkillsFromCheaperTimesAreRefundedAtTheirOldPrice) {
     basic().ReviveCount = 1;
     const int64_t hero = player->addCard(50300001).UUID;
     player->cards[hero].SkillLv[0] = 95;
-    player->cards[hero].Level = 663;
-    leaveFormerTables(*player);
-    EXPECT_FALSE(player->specialData.has(unpaidRecord(hero))) << "new players have paid today's prices";
     player->notes["formerTables"] = 1;
-    player->notes["medalPrices"] = 0;
     leaveFormerTables(*player);
     leaveFormerTables(*player);  // converting the old save a second time must change nothing
-    EXPECT_EQ(player->specialData.read(unpaidRecord(hero))->Data[UNPAID_MEDALS], 0)
-        << "an older build would subtract this from its own lower price";
     ASSERT_EQ(ask(SYS_CARD, "setisWork", hero, 1), 0);
     EXPECT_EQ(player->goodsCount(520002), 2030);
-    EXPECT_EQ(basic().Cup, 26304);
 }
 
 TEST_F(ServerTest, StrengthsFollowEveryHeroAndTheDragonSoul) {
