@@ -244,7 +244,7 @@ class RankRulesPanel : public View {
 public:
     RankRulesPanel() : View("QVGui44.05", "gui44Table.gamelayer") {
         writeInWindow(*child<Label>("rules"),
-                      rulesText() + "\n\n战力包含龙魂的加成，但龙魂不在竞技场出战，战力高者未必获胜。");
+                      rulesText() + "\n\n战力也计入绝技等级和龙魂的加成，而龙魂不在竞技场出战，战力高者未必获胜。");
     }
 
 private:
