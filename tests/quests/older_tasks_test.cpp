@@ -135,6 +135,11 @@ TEST_F(OlderTasks, TheWayToLevelsLeadsToAHeroWhoCanRise) {
     give("mBasicInfo", "ReviveCount", 1);
     give("mBasicInfo", "RoleLV", 30);
     give("mCardMgr", "DataID", 50300005, 1003);
+    for (int64_t selected : {1001, 1003}) {
+        gui30Data->cardUUID = selected;
+        go(TaskID(14));
+        EXPECT_EQ(gui30Data->cardUUID, selected);
+    }
     give("mCardMgr", "Level", 60, 1001);  // raised by medals
     gui30Data->cardUUID = 1001;
     go(TaskID(14));
