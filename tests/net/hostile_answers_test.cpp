@@ -33,3 +33,9 @@ TEST_F(HostileAnswers, ShowAPurchaseOnlyOnce) {
     pass(1);
     EXPECT_TRUE(sees("点金一次"));
 }
+
+TEST_F(HostileAnswers, MayNameADungeonWithoutABoss) {
+    give("mDungeonMgr", "DungeonID", 5, 1001);
+    open("showDungeonBoss");
+    EXPECT_TRUE(sees("可挑战 1 次"));
+}

@@ -42,9 +42,9 @@ public:
         child<Label>("name")->set("Lv." + std::to_string(dungeonLevel(dungeon)) + " " + boss->Name);
         child<Stars>("stars")->count = boss->Star;
         child<Label>("strength")->set("推荐战力 " + std::to_string(mirror->Fighting));
-        child<Label>("count")->set(
-            "可挑战 " + std::to_string(GetPackageMgr().getItemCount(mirror->GoodsID) / mirror->GoodsNumber + 1) +
-            " 次");
+        // A friend's server may name a dungeon that has no boss.
+        const int64_t summons = GetPackageMgr().getItemCount(mirror->GoodsID) / std::max(mirror->GoodsNumber, 1);
+        child<Label>("count")->set("可挑战 " + std::to_string(summons + 1) + " 次");
         child<Label>("story")->set("时空魔镜，将" + boss->Name.substr(std::min(EPITHET, boss->Name.size())) +
                                    "魔化后，传送至此，赶紧去击杀吧！");
         child<Label>("destiny")->set("天命为［" + element + "］，上阵" + element + "天命武将，基础属性＋20%");
