@@ -1,6 +1,7 @@
 // Answers that only a server that means harm would send. The player has joined it as a friend's.
 #include "dialogs/purchases.h"
 #include "host/data_folder.h"
+#include "profile/army_record.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -38,4 +39,10 @@ TEST_F(HostileAnswers, MayNameADungeonWithoutABoss) {
     give("mDungeonMgr", "DungeonID", 5, 1001);
     open("showDungeonBoss");
     EXPECT_TRUE(sees("可挑战 1 次"));
+}
+
+TEST_F(HostileAnswers, MayBringAHeroWhomTheGameDoesntKnow) {
+    give("mCardMgr", "DataID", 5, 1001);
+    open("gui23Init", ArmyType_Normal);
+    EXPECT_TRUE(sees("布阵"));
 }

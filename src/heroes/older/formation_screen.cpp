@@ -152,6 +152,7 @@ private:
 
     NodePtr bringFigure(int64_t hero, double delay) {
         auto figure = GetCardSprite(GetCardMgr().getUnit(hero)->DataID, .8);
+        if (!figure) figure = make<Figure>();  // a friend's server may give a hero whom this game doesn't know
         figure->tag = int(hero);
         figure->visible = false;
         if (!opening) figure->play("Celebrate"), figure->queue("Standby", true);
