@@ -3,8 +3,8 @@
 
 #include "profile/army_record.h"
 
-// Notes a change in `ChangedFlag`. The flag is 0 while a line-up was never changed and therefore follows the main one.
-// It is -1 if only the game has changed the line-up, and above 0 once the player has.
+// Notes in `ChangedFlag` who has changed a line-up. The flag is above 0 once the player has done so, and -1 if only the
+// game has. It is 0 while the line-up was never changed and therefore follows the main one.
 inline void noteChange(ArmyRecord& army, bool byGame) {
     army.ChangedFlag = byGame && army.ChangedFlag <= 0 ? -1 : std::max<int64_t>(army.ChangedFlag, 0) + 1;
 }

@@ -245,7 +245,7 @@ bool handOutPackets(KeptUnion& kept, int64_t kind, int64_t time) {
 }
 
 int64_t takePacket(Server& server, KeptUnion& kept, KeptMember& taker, int64_t kind) {
-    // What a member finds on average for each unit of supplies that the union has paid: fragments, coins or diamonds.
+    // The average content of a red packet for each unit of supplies that it costs: fragments, coins or diamonds.
     constexpr std::array<double, PACKET_KINDS> CONTENT{.03, 5, .125};
     const size_t n = size_t(kind - 1);
     const int64_t average = std::llround(CONTENT[n] * double(packetCost(kind, kept.level)));

@@ -111,7 +111,7 @@ class Operation:
 
     def __init__(self, system, name, file, text):
         self.system, self.name, self.file = system, name, file
-        # Some answers read a number with a function of their own, such as `numberWithin(request, 1, …)`.
+        # The server's code reads some arguments through functions such as `numberWithin(request, 1, …)`.
         self.kinds = {int(n): "integer" for n in re.findall(r"\w\(request, (?:&[\w:]+, )?(\d+)", text)}
         self.kinds |= {int(n): kind for kind, n in re.findall(r"request\.(argument)\((\d+)", text)}
         self.kinds |= {int(n): kind for kind, n in re.findall(r"request\.(integer|text|table)\((\d+)", text)}
