@@ -106,6 +106,12 @@ TEST_F(WarScreens, AnUndefendedCityFallsAndTheWarGoesOn) {
     tap("排行"), tap("tab2");
     EXPECT_EQ(warNews->weekMerit, 1);
     EXPECT_EQ(text(field(at(at(warNews->ranks, 1), warNews->selfRank), "name")), GetPlayerBase().GetPlayerName());
+    director().touchBegan(0, director().scene()->child("prize2")->boundsInScene().centre());
+    pass(.5);
+    EXPECT_TRUE(sees("拥有 0")) << "a prize says what it is while it is held";
+    EXPECT_EQ(pictureFlaws(), std::vector<std::string>{});
+    director().touchEnded(0, {});
+    pass(.1);
     tap("SMGui51_01");
 
     hostClock.advance(86400);

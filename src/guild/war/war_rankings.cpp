@@ -1,8 +1,7 @@
 // The best players of each camp by merit of the week, and the rewards for each rank.
-#include "dialogs/currencies.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_windows.h"
-#include "items/item_looks.h"
+#include "modes/challenges/list_parts.h"
 #include "ui/display.h"
 
 namespace {
@@ -49,18 +48,7 @@ private:
         node.child<Label>("band")->set(std::to_string(first) + (last == 0       ? "+"
                                                                 : last == first ? ""
                                                                                 : "-" + std::to_string(last)));
-        for (size_t slot = 0; slot < 4; ++slot) {
-            auto plate = node.child<Plate>("reward" + std::to_string(slot + 1));
-            plate->visible = slot < band.rewards.size();
-            if (!plate->visible) continue;
-            const Reward& reward = band.rewards[slot];
-            if (reward.kind == GOODS) {
-                showGoods(*plate, reward.id, std::to_string(reward.count));
-            } else {
-                plate->show(RewardTypePic(reward.kind));
-                plate->setCount(displayUnit(reward.count));
-            }
-        }
+        fillPrizes(node, band.rewards, [](int64_t count) { return displayUnit(count); });
     }
 
     int tab = 1;

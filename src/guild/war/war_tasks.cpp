@@ -3,6 +3,7 @@
 #include "guild/war/country_war_requests.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_windows.h"
+#include "modes/challenges/list_parts.h"
 #include "ui/display.h"
 
 namespace {
@@ -40,7 +41,7 @@ private:
         node.child<Label>("goal")->set(WAR_TASKS[task].content1 + std::to_string(target) + WAR_TASKS[task].content2);
         node.child<Label>("count")->set("(" + goalText(reached, target) + ")");
         node.child<Progress>("bar")->part = std::min(double(reached) / double(target), 1.);
-        node.child<Plate>("reward")->setCount(std::to_string(warTaskMoney(stages + 1)));
+        fillPrizes(node, {{MONEY, warTaskMoney(stages + 1)}});
         node.child("claim")->visible = isWarTaskDone(task);
         node.child("locked")->visible = !isWarTaskDone(task);
     }
