@@ -86,6 +86,24 @@ TEST_F(GameTest, ASearchedUnionCanOnlyBeAskedOnceADay) {
     EXPECT_FALSE(director().scene()->child<Button>("join")->enabled);
 }
 
+TEST_F(GameTest, AllApplicantsAreRefusedOnlyAfterAQuestion) {
+    enterGame();
+    give("mBasicInfo", "Gold", UNION_PRICE);
+    GetBasicInfo().request("createUnion", "桃园", 1);
+    pass(.5);
+    ASSERT_EQ(other(SYS_BASIC, "joinUnion", {basic().unionID}), 0);
+    auto waits = [this] { return findUnion(*game.server, basic().unionID)->hasApplied(game.server->standIn().id); };
+    open("MyUnionLayer_init");
+    tap("申请列表");
+    for (const char* answer : {"取消", "确定"}) {
+        EXPECT_TRUE(waits());
+        tap("全部拒绝");
+        tap(answer);
+        pass(.5);
+    }
+    EXPECT_FALSE(waits());
+}
+
 TEST_F(GameTest, HeroesFinishTheirPracticeInASmallerUnion) {
     enterGame();
     give("mBasicInfo", "RoleLV", 30);

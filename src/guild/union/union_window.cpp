@@ -73,7 +73,7 @@ void UnionWindow::review(int place, bool accepted) {
 void UnionWindow::refuseAll() {
     if (!allowed(RIGHT_REVIEW)) return;
     if (holder.requestInfo.empty()) return showTip("还没有任何人申请加入军团~");
-    DeleteUnionRequestions();
+    showEnterTip("您确定要拒绝全部申请吗？\n玩家1天内不可重复申请同一个军团。", {}, DeleteUnionRequestions);
 }
 
 // ---- Lists of members, unions and the log. Each list keeps a copy of its rows, because the data may change before the
