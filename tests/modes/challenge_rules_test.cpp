@@ -21,7 +21,7 @@ TEST(ChallengeRules, AnOpenDayRunsFromFiveToFive) {
     EXPECT_TRUE(getFBTodayIsOpen(mondayAtFive - 1, {7}));
     EXPECT_FALSE(getFBTodayIsOpen(mondayAtFive, {7}));
     EXPECT_TRUE(getFBTodayIsOpen(mondayAtFive, {1, 7}));
-    EXPECT_EQ(getFBOpenDateInfo({0, 1, 3, 5}), "每周一三五开放");
+    EXPECT_EQ(getFBOpenDateInfo({0, 1, 3, 7}), "每周一三日开放");
     EXPECT_EQ(getFBOpenDateInfo({1, 2, 3, 4, 5, 6, 7}), "每日开放");
 }
 

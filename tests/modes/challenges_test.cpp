@@ -285,7 +285,7 @@ TEST_F(Challenges, TheTowersLineUpIsFilledFromGroupsAndKeepsItsGaps) {
     pass(.5);
     for (int group : {2, 2, 2}) getSetCardWorkMenuPoint(group).button->press();
     EXPECT_TRUE(sees("0/2"));
-    EXPECT_TRUE(toasts("没有该武将"));
+    EXPECT_TRUE(toasts("该武将已上阵"));
     SMGui0511_01(1001);
     SMGui0511_01(1003);
     EXPECT_TRUE(toasts("没有空位置请先下阵一个武将"));

@@ -92,7 +92,7 @@ private:
 
     void putIn(const std::vector<int64_t>& group) {
         const auto free = freeOf(group);
-        if (free.empty()) return showTip("没有该武将");
+        if (free.empty()) return showTip("该武将已上阵");
         const auto empty = std::ranges::find(slots, 0);
         if (size_t(empty - slots.begin()) >= rules.selfCardNum) return showTip("没有空位置请先下阵一个武将");
         *empty = free.front();

@@ -45,7 +45,7 @@ bool getFBTodayIsOpen(int64_t now, const std::vector<int>& openDays) {
 }
 
 std::string getFBOpenDateInfo(const std::vector<int>& openDays) {
-    constexpr const char* NUMERALS[] = {"一", "二", "三", "四", "五", "六", "七"};
+    constexpr const char* NUMERALS[] = {"一", "二", "三", "四", "五", "六", "日"};
     if (openDays.size() == 7) return "每日开放";
     std::string days;
     for (int day : openDays)

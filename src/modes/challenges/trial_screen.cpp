@@ -30,7 +30,7 @@ Declared<bool> drawsTen;  // whether ten multipliers are drawn at once; kept whe
 // Messages after one draw and after ten draws of a reward multiplier, by the multiplier's step. The first row is used
 // if the new multiplier isn't better than the current one.
 constexpr const char* DRAW_WORDS[LADDER_STEPS][2] = {
-    {"奖励倍数低于当前倍数，不会被替换！",    "十连抽最高奖励低于当前奖励，不被替换！"},
+    {"奖励倍数不高于当前倍数，不会被替换！",  "十连抽最高奖励不高于当前奖励，不被替换！"},
     {"恭喜您获得1.2倍奖励，运气不错！",       "十连抽最高获得1.2倍奖励，运气不错！"},
     {"恭喜您获得1.5倍奖励，运气不错！",       "十连抽最高获得1.5倍奖励，运气不错！"},
     {"恭喜您获得3倍奖励，可喜可贺！",         "十连抽最高获得3倍奖励，可喜可贺！"},
