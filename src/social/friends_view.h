@@ -24,7 +24,7 @@ protected:
 
     void opened() override;
 
-    std::array<const char*, 4> whyEmpty{" 好友多了，每日可获得大量体力，金币等资助！快去添加吧！",
+    std::array<const char*, 4> whyEmpty{"好友多了，每日可获得大量体力、金币等资助！快去添加吧！",
                                         "暂时没有可推荐的玩家", "知道朋友的ID，就能在这里找到他",
                                         "目前还没有好友申请！"};
 

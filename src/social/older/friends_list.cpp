@@ -10,7 +10,7 @@ namespace {
 class OlderFriends : public FriendsView {
 public:
     OlderFriends() : FriendsView("QVGui40", "gui40Table.gamelayer") {
-        whyEmpty[MY_FRIENDS - 1] = "好友多了，建功立业指日可待。每日可获得好友体力，金币等资助，快去添加吧！";
+        whyEmpty[MY_FRIENDS - 1] = "好友多了，建功立业指日可待。每日可获得好友体力、金币等资助，快去添加吧！";
         whyEmpty[APPLICATIONS - 1] = "主公，目前还没有好友申请！";
         on("leaveFriends", &View::close);
         on("QVMenu40_01", &OlderFriends::choose);
