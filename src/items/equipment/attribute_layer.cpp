@@ -10,6 +10,8 @@
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
 #include "quests/guide/gates.h"
+#include "runtime/user_default.h"
+#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
@@ -183,9 +185,30 @@ private:
         showRefining();
     }
 
+    // The player's setting that lists the rows that this piece's last refining has kept, such as "13" for rows 1 and 3.
+    // It outlives the window, because a good value can take days of refining.
+    std::string keptRowsKey() const { return std::to_string(piece) + "_keptRefineRows"; }
+
+    // Asks first if a row would change that the last refining has kept, because the locks open after each refining.
+    // Cancel locks these rows again.
     void refine() {
         const auto [stones, money] = price();
         if (!GetBasicInfo().hasMoney(money) || heldGoods(REFINE_STONE) < stones) return showTip("金币或洗练石不足");
+        std::string unlocked = LuaUserDefault.getStringForKey(keptRowsKey());
+        std::erase_if(unlocked, [this](char row) { return isLocked(row - '0'); });
+        if (unlocked.empty()) return sendRefine();
+        auto lockAgain = [this, unlocked] {
+            for (char row : unlocked) toggleLock(row - '0');
+        };
+        showEnterTip("上次锁定的属性已解锁，这次也会改变。\n您确定要洗练吗？取消则重新锁定。", whileOpen(lockAgain),
+                     whileOpen(&AttributeView::sendRefine));
+    }
+
+    void sendRefine() {
+        std::string kept;
+        for (int row : refineLocks) kept += std::to_string(row);
+        LuaUserDefault.setStringForKey(keptRowsKey(), kept);
+        LuaUserDefault.flush();
         GetItemMgr().Refine(piece, refineLocks);
     }
 

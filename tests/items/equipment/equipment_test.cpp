@@ -146,6 +146,25 @@ TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
     EXPECT_NE(GetItemMgr().getUnit(sword)->Refine[1], "13/1");
     EXPECT_EQ(basic().Money + heldGoods(520001), 0);
     EXPECT_TRUE(sees("0/3")) << "the locks are open again";
+
+    // The next refining asks before it changes the kept row, also if the window was closed meanwhile. A tap on cancel
+    // locks the row again.
+    giveGoods(520001, 12);
+    give("mBasicInfo", "Money", 480);
+    tap("close");
+    open("showAttributeLayer");
+    tap("洗练");
+    tap("取消");
+    tap("洗练");
+    pass(1);
+    EXPECT_EQ(GetItemMgr().getUnit(sword)->Refine[0], "53/250");
+    tap("洗练");
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(heldGoods(520001), 3);
+    tap("洗练");
+    pass(1);
+    EXPECT_EQ(heldGoods(520001), 0) << "the last refining has kept nothing, so nothing asks";
 }
 
 TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
