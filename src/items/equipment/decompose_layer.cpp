@@ -40,7 +40,7 @@ public:
         on("SMGui0808_13", &DecomposeView::ask);
         on("toggleQuality", [this](int quality) { toggle(filter.qua, quality), selectByFilter(); });
         on("toggleStar", [this](int star) { toggle(filter.star, star), selectByFilter(); });
-        onRow("togglePiece", [this](int cell) { toggle(chosen, pieces.at(size_t(cell - 1))), refresh(); });
+        onRow("togglePiece", &DecomposeView::togglePiece);
         fill(DecomposeCallBack, &DecomposeView::decomposed);
         watch(GetItemMgr());
     }
@@ -67,6 +67,13 @@ private:
         if (!set.erase(one)) set.insert(one);
     }
 
+    void togglePiece(int cell) {
+        const int64_t piece = pieces.at(size_t(cell - 1));
+        if (chosen.erase(piece)) spared.insert(piece);
+        else chosen.insert(piece), spared.erase(piece);
+        refresh();
+    }
+
     void showChoices(const std::string& buttons, const std::set<int>& values) {
         for (int n = 1; auto button = std::dynamic_pointer_cast<Button>(find(buttons + std::to_string(n))); ++n)
             button->selected = values.contains(n);
@@ -74,6 +81,7 @@ private:
 
     void selectByFilter() {
         chosen = selectDecomposeByFilter(filter);
+        for (int64_t piece : spared) chosen.erase(piece);
         refresh();
     }
 
@@ -93,6 +101,7 @@ private:
     std::vector<int64_t> pieces;
     DecomposeFilter filter;
     std::set<int64_t> chosen;
+    std::set<int64_t> spared;  // pieces that the player has taken out of the selection; filters don't select them again
 };
 
 }  // namespace

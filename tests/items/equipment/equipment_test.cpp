@@ -269,7 +269,10 @@ TEST_F(EquipmentTest, OnlyChosenPiecesAreTakenApart) {
     tap("分解");
     EXPECT_TRUE(sees("请至少选中一件要分解的装备"));
     tap("确定");
+    tap("白色");
+    tap("togglePiece", 3);
     tap("绿色");
+    EXPECT_TRUE(sees("已选 2 件")) << "without the white piece, which the player has taken out: " << screen();
     tap("1星");
     const int64_t dropped = givePiece(BRONZE_SWORD, 100);
     tap("分解");
