@@ -90,6 +90,9 @@ TEST_F(Forge, RefinedRowsWaitUntilOneIsKept) {
     const WashRows rows = unpackWashRows(GetSpecialDataMgr().getUnit(weapon().UUID)->Data);
     ASSERT_EQ(rows.size(), 5u);
     press("result4");
+    ClickReturnBtn();
+    EXPECT_TRUE(sees("您确定要放弃全部洗练结果吗？")) << screen();
+    press("取消");
     press("QVMenu13_01");
     EXPECT_EQ(extraOf(weapon(), 1), rows[3][0]);
     EXPECT_FALSE(GetSpecialDataMgr().getUnit(weapon().UUID));

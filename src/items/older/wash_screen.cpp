@@ -3,6 +3,7 @@
 #include "heroes/card_mgr.h"
 #include "items/older/forge.h"
 #include "profile/special_data.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {
@@ -18,12 +19,16 @@ public:
           kept(std::move(kept)) {
         on("QVMenu13__Click_frame", [this](int row) { picked = row, refresh(); });
         on("QVMenu13_01", [this] { save(picked); });
-        on("QVMenu13_02", &View::close);
+        on("QVMenu13_02", [this] { save(DROP); });
         constexpr double FOOT = 45, ROW = 33;
         stretchWindow(*child("body"), FOOT, ROW * (double(this->rows.size()) - MOST_WASHES));
     }
 
-    void close() override { save(DROP); }
+    // The cross and the return key ask, because the player may believe that the selected row is kept. The button
+    // 全部放弃 says what it does, so it doesn't ask.
+    void close() override {
+        showEnterTip("您确定要放弃全部洗练结果吗？", {}, whileOpen([this] { save(DROP); }));
+    }
 
     void refresh() override {
         const ItemRecord& record = olderPiece(piece);
