@@ -106,6 +106,7 @@ TEST_F(Forge, TheTownsBagUsesPotionsAndSelectsTheNextGoods) {
     open("gui20Init");
     tap("药品");
     tap("中体力药水");
+    give("mPackageMgr", "Count", 5, 500001);  // stands before the others, as the contents of a chest may
     press("quick");
     tap("QVMenu2002_06");
     tap("QVMenu2002_03");

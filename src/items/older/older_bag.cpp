@@ -168,28 +168,31 @@ class OlderBagView : public View {
 public:
     OlderBagView() : View("QVGui20", "gui20Table.gamelayer") {
         for (int n = 1; n <= int(KINDS.size()); ++n)
-            on("QVMenu20_" + std::to_string(n), [this, n] { tab = n, selected = 1, clearRows("goods"), refresh(); });
+            on("QVMenu20_" + std::to_string(n), [this, n] { tab = n, selected = 0, clearRows("goods"), refresh(); });
         on("QVMenu20_6", &OlderBagView::useQuickly);
-        on("QVMenu20_7", [this] { wayToSpend(goods()).go(); });
-        onRow("QVMenu2001_ClickGoods", [this](int place) { selected = size_t(place), refresh(); });
+        on("QVMenu20_7", [this] { wayToSpend(selected).go(); });
+        onRow("QVMenu2001_ClickGoods", [this](int place) { selected = held[size_t(place - 1)].DataId, refresh(); });
         watch(GetPackageMgr());
         runTopBar(*this);
     }
 
     void refresh() override {
         held = GetPackageMgr().getAllPackageData(KINDS[size_t(tab - 1)]);
-        selected = std::min(std::max<size_t>(selected, 1), held.size());
+        // The list is in the order of the ids. Once the selected goods are used up, the next ones in the list are
+        // selected, or else the last ones.
+        const auto next = std::ranges::lower_bound(held, selected, {}, &GoodsRecord::DataId);
+        selected = held.empty() ? 0 : next == held.end() ? held.back().DataId : next->DataId;
         selectTab("tab", tab);
         showRows("goods", held.size(), &OlderBagView::fillCell);
-        child("detail")->visible = selected > 0;
+        child("detail")->visible = selected != 0;
         child("empty")->visible = selected == 0;
         if (selected == 0) return;
-        auto row = Repository.Goods[goods()];
-        showGoods(*child<Plate>("picture"), goods());
+        auto row = Repository.Goods[selected];
+        showGoods(*child<Plate>("picture"), selected);
         writeInQuality(*child<Label>("name"), row->Name, row->Quality);
         child<Label>("note")->set(row->Note);
-        child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(goods())));
-        const Way way = isConsumed() ? Way() : wayToSpend(goods());
+        child<Label>("owned")->set("拥有 " + std::to_string(heldGoods(selected)));
+        const Way way = isConsumed() ? Way() : wayToSpend(selected);
         child("quick")->visible = isConsumed();
         child("use")->visible = way.go && way.whyShut.empty();
         child<Label>("shut")->set(way.whyShut);
@@ -197,14 +200,13 @@ public:
 
 private:
     static constexpr std::array KINDS{GOODS_ALL, GOODS_MATERIAL, GOODS_DEBRIS, GOODS_DRUG, GOODS_CONSUMABLES};
-    static constexpr size_t COLUMNS = 4;
+    static constexpr int64_t COLUMNS = 4;
     static constexpr int UNUSABLE = 2;
 
     void closed() override { closeView<UseCountView>(); }
 
-    int64_t goods() const { return selected ? held[selected - 1].DataId : 0; }
     bool isConsumed() const {
-        auto row = Repository.Goods[goods()];
+        auto row = Repository.Goods[selected];
         return row->Use != UNUSABLE && (row->Subclass == GIVES_STAMINA || row->Subclass == OPENS_AS_BOX);
     }
 
@@ -213,16 +215,16 @@ private:
         if (place > held.size()) return;
         showGoods(*cell.child<Plate>("icon"), held[place - 1].DataId, shortCount(held[place - 1].Count));
         cell.child<Label>("words")->set(Repository.Goods[held[place - 1].DataId]->Name);
-        cell.child("chosen")->visible = place == selected;
+        cell.child("chosen")->visible = held[place - 1].DataId == selected;
     }
 
     void useQuickly() {
-        if (heldGoods(goods()) == 1) use(goods(), 1, true);
+        if (heldGoods(selected) == 1) use(selected, 1, true);
         else gui20_02Init();
     }
 
     void gui20_02Init() {
-        openView<UseCountView>(goods(), whileOpen([this, id = goods()](int64_t count) { use(id, count, false); }));
+        openView<UseCountView>(selected, whileOpen([this, id = selected](int64_t count) { use(id, count, false); }));
     }
 
     void use(int64_t id, int64_t count, bool direct) {
@@ -232,11 +234,12 @@ private:
             if (integer(field(extra, "type")) != GIVES_STAMINA) return ShowRewardTip(field(extra, "rewardTab"));
             showTip("获得体力" + std::to_string(Repository.Goods[id]->Value * count) + "点");
         });
-        GetPackageMgr().sendUse(id, count, direct, int64_t((selected - 1) / COLUMNS));
+        const int64_t place = std::ranges::find(held, id, &GoodsRecord::DataId) - held.begin();
+        GetPackageMgr().sendUse(id, count, direct, place / COLUMNS);
     }
 
     int tab = 1;
-    size_t selected = 1;  // selected goods, counted from 1; 0 while the list is empty
+    int64_t selected = 0;  // id of the selected goods, because their place changes; 0 while the list is empty
     std::vector<GoodsRecord> held;
 };
 
