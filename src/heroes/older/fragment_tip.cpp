@@ -16,7 +16,7 @@ struct Need {
     std::string count, text;
 };
 Need needOf(const CardRow& hero, const StarUpReady& fragments, bool known, bool owned) {
-    if (!known) return owned ? Need{"--", "提示：主公," + hero.Name + "已满星"} : Need{"nil", "提示：没有该武将data～"};
+    if (!known) return owned ? Need{"--", "提示：主公," + hero.Name + "已满星"} : Need{"--", "提示：该武将没有碎片～"};
     const std::string count = std::to_string(fragments.held) + "/" + std::to_string(fragments.needed);
     if (fragments.ready) return {count, owned ? "提示：主公,碎片已足够,可以升星咯～" : "提示：主公,您可以拥有他咯～"};
     return {count, "提示：主公,您再获得" + std::to_string(fragments.needed - fragments.held) + "个" + hero.Name +
