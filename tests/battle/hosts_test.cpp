@@ -227,6 +227,32 @@ TEST_F(FightScreens, ABossStagesResultSaysWhenSweepingOpens) {
     }
 }
 
+TEST_F(FightScreens, OnlyTheFirstVictoryOverAChapterLeadsToTheNextOne) {
+    constexpr int64_t LAST_NORMAL = 100209, LAST_ELITE = 200102;
+    give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
+    struct Case {
+        int64_t stage, reached;
+        int loser;
+        const char* chapter;
+    };
+    for (auto [stage, reached, loser, chapter] : {Case{LAST_NORMAL, 1015, CardGroupFriend, "第二章"},
+                                                  {LAST_NORMAL, 1015, CardGroupEnemy, "第三章"},
+                                                  {LAST_NORMAL, 1015, CardGroupEnemy, "第二章"},
+                                                  {LAST_ELITE, 1036, CardGroupEnemy, "第二章"},
+                                                  {LAST_ELITE, 1036, CardGroupEnemy, "第一章"}}) {
+        if (!GetMapMgr().getUnit(reached)) reachCampaignKey(reached);
+        if (stage == LAST_ELITE && !GetMapMgr().getUnit(2002)) reachCampaignKey(2002);
+        fight("gui03_init", "campaign", stage);
+        fall(loser);
+        until("继续");
+        pass(4);
+        tap("继续");
+        pass(2);
+        if (sees("章节通关")) tap("next"), pass(1);
+        EXPECT_TRUE(sees(chapter)) << stage << screen();
+    }
+}
+
 TEST_F(FightScreens, AResultPromisesRoleExperienceOnlyToPlayersWhoRiseByIt) {
     give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result
     for (const bool rises : {false, true}) {

@@ -52,7 +52,7 @@ private:
 
     void leaveFor(const std::function<void()>& way, bool overMode) {
         if (fightAnyway) close(), way();
-        else if (overMode) returnToMode(false, mode, outcome, way);
+        else if (overMode) returnToMode(mode, outcome, way);
         else goHome(MissionType_None, way);
     }
 

@@ -125,7 +125,7 @@ private:
         if (data.towerID) analyticsMission("无尽之塔" + std::to_string(data.towerID - TOWER_FLOORS), "quit");
         leave();
     }
-    void leave() override { returnToMode(false, mode, {.mission = world->combatData.MissionID}); }
+    void leave() override { returnToMode(mode, {.mission = world->combatData.MissionID}); }
 
     // Shows the fight's result. The server's answers name the same values differently for each game mode.
     void showResult(const Value& answer) {

@@ -17,7 +17,6 @@
 #include "heroes/hero_looks.h"
 #include "home/town/town.h"
 #include "modes/arena/rank_arena_screen.h"
-#include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/chapter_map.h"
 #include "modes/campaign/map_mgr.h"
@@ -51,12 +50,6 @@ int64_t giftHeroOf(int64_t mission) {
     return 0;
 }
 
-int64_t missionAfter(int64_t mission) {
-    const auto all = missionsOf(mission / 100000);
-    auto next = std::ranges::upper_bound(all, mission);
-    return next == all.end() ? mission : *next;
-}
-
 class OlderResultView : public FightResult {
 public:
     OlderResultView(bool won, MissionType mode, FightOutcome given)
@@ -71,7 +64,7 @@ public:
         if (won) showVictory();
         present(won);
     }
-    void close() override { returnToMode(won, mode, outcome); }
+    void close() override { returnToMode(mode, outcome); }
 
 private:
     static constexpr auto STACK_NAME = "pveCheckViewTable.gameLayer";
@@ -216,13 +209,12 @@ void pveCheckView(bool finished, MissionType mode, FightOutcome outcome) {
     openView<OlderResultView>(finished, mode, std::move(outcome));
 }
 
-void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, std::function<void()> then) {
+void returnToMode(MissionType mode, const FightOutcome& outcome, std::function<void()> then) {
     goHome(MissionType_None, [=] {
         switch (mode) {
             case MissionType_Normal:
             case MissionType_Elite:  // the campaign's map is a scene of its own and calls `then` itself
-                return gui21Init(finished && !outcome.passed ? missionAfter(outcome.mission) : outcome.mission, then,
-                                 outcome.passed);
+                return gui21Init(outcome.mission, then, outcome.passed);
             case MissionType_PVP:
                 gui42Init(field(outcome.extData, "nextRankInfo"));
                 break;

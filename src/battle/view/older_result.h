@@ -20,6 +20,6 @@ void pveCheckView(bool finished, MissionType mode, FightOutcome outcome = {});
 
 // Ends the fight, leads back to the town or the main screen, and opens the mode's screen there. `then` is called at the
 // end.
-void returnToMode(bool finished, MissionType mode, const FightOutcome& outcome, std::function<void()> then = {});
+void returnToMode(MissionType mode, const FightOutcome& outcome, std::function<void()> then = {});
 
 void loadOlderResult();
