@@ -137,14 +137,14 @@ private:
     }
 
     void sweepMany() {
-        if (!whySweepIsShut().empty()) return ShowVipTip(3, "VIP3可提前开启扫荡");
+        if (!whySweepIsShut().empty()) return ShowVipTip(3, whySweepIsShut() + "，VIP3可提前开启扫荡");
         if (!GetBatchSweep(player())) return ShowVipTip(3);
         sweep(mostPasses());
     }
 
     void sweep(int64_t wanted) {
         if (stars() == 0) return showTip("本关扫荡还未解锁");
-        if (stars() < starsForSweep(player())) return ShowVipTip(5, "VIP5可一星通关扫荡");
+        if (stars() < starsForSweep(player())) return ShowVipTip(5, "三星通关即可扫荡，VIP5可一星通关扫荡");
         if (playsLeft() <= 0) return showTip("剩余次数不够");
         const int64_t affordable = GetBasicInfo().getStamina().stamina / std::max(row().Consume, 1);
         if (affordable < 1) return ShowBuyStaminaTip();
