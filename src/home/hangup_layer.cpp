@@ -126,9 +126,13 @@ void fillRow(Layout& cell, int row, bool withPanel) {
     cell.child<Plate>("picture")->show(task.picture + ".jpg");
     cell.child<Label>("name")->set(task.Name);
     cell.child<Label>("level")->set(open ? "Lv." + coin::create(record->level).getcoinstring() : "");
-    cell.child<Label>("pay")->set("+" + unit().hangupRewardByLevel(task).getcoinstring());
+    const coin pay = unit().hangupRewardByLevel(task);
+    cell.child<Label>("pay")->set("+" + pay.getcoinstring());
     auto levelUp = cell.child<Button>("levelUp");
-    showPrice(*levelUp, open ? "升级 +" + tableCoin(task.Reward).getcoinstring() : "开启", price);
+    // Amounts are whole numbers. So with a bonus, one level can bring 1 and the next one 2.
+    coin gain = hangupPay(task, record->level + 1, GetBasicInfo().unit.ReviveCount);
+    gain.minuscoin(pay);
+    showPrice(*levelUp, open ? "升级 +" + gain.getcoinstring() : "开启", price);
     levelUp->enabled = canRaise(task);
     fillCycle(cell, task, *record, waits);
     fillPanel(cell, row, withPanel);

@@ -100,6 +100,27 @@ TEST_F(IdleTasks, TheOfferedLevelsAreLeftToBuyAndCanBePaid) {
     EXPECT_TRUE(sees("已满级"));
 }
 
+TEST_F(IdleTasks, ALevelBringsWhatItsButtonSays) {
+    auto numberIn = [](std::string text) {
+        text.erase(0, text.find('+') + 1);
+        return coin::create(text, 3);
+    };
+    auto row = openedTab(TAB_HANGUP)->child<TableView>("tasks")->shown(1);
+    auto income = [&] { return numberIn(row->child<Label>("pay")->text); };
+    give("mCoinInfo", "coin", "1a");
+    for (int64_t returns : {0, 10, 20}) {  // a bonus of 0, 50 and 100 %
+        give("mBasicInfo", "ReviveCount", returns);
+        give("mHangupMgr", "level", 1, FIRST_TASK);
+        for (int level = 1; level < 4; ++level) {
+            coin promised = income();
+            promised.addCoin(numberIn(row->child<Button>("levelUp")->text()));
+            tap("levelUp");
+            pass(.2);
+            EXPECT_EQ(income(), promised) << "with " << returns << " returns, from level " << level;
+        }
+    }
+}
+
 TEST_F(IdleTasks, TheNumbersOfLateDaysFitTheirButtonsAndLabels) {
     give("mCoinInfo", "coin", "888z,888y");
     give("mBasicInfo", "ReviveCount", 300);
