@@ -154,7 +154,7 @@ private:
     void showDistance() {
         const int64_t stage = GetBasicInfo().unit.MaxMap - STAGE_KEY, guard = nextGuardStage(GetBasicInfo().unit);
         child("distance")->visible = stage < guard && guard < LAST_STAGE;
-        child<Label>("stages")->set("下一位守将 " + goalText(stage, guard) + "关");
+        child<Label>("stages")->set("新守将 " + goalText(stage, guard) + "关");
     }
 
     void addRoad(Vec2 from, Vec2 to) {

@@ -138,7 +138,11 @@ private:
         child("beaten")->visible = !runningSweep() && isBeaten(boss);
         child("actions")->visible = !runningSweep() && !isBeaten(boss);
         child<Button>("attack")->enabled = runsStage() >= guardBoss(boss)->Mission;
-        child<Label>("tooEarly")->set(child<Button>("attack")->enabled ? "" : notYetText());
+        const int64_t next = GetCurrDekaronID(player);  // guard bosses can only be beaten in their order
+        child<Label>("tooEarly")
+            ->set(!child<Button>("attack")->enabled ? notYetText()
+                  : boss > next                     ? "先击败或扫荡" + stageTitle(next) + "守将"
+                                                    : "");
         if (std::tuple now{runsStage(), player.MaxMap2, boss}; std::exchange(listed, now) != now)
             showRows("bosses", size_t(GetAllDekaronNum()), &GuardBossView::fillCell);
     }
