@@ -42,6 +42,13 @@ struct Conquest : GameTest {
         gWorldData->isPause = true;
         pass(1);
     }
+    Rect placeOf(const std::string& button) {
+        for (const NodePtr& node : driver.inReach())
+            if (auto* found = dynamic_cast<Button*>(node.get()); found && found->text() == button)
+                return found->boundsInScene();
+        ADD_FAILURE() << "no button " << button << screen();
+        return {};
+    }
     ServerPlayer& onServer() { return *game.server->player(game.server->lastPlayer()); }
     void openMine() {
         for (MineTrack track : {MINE_OVERSEERS, MINE_OUTPUT, MINE_STORE})
@@ -200,6 +207,31 @@ TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
         until("参加成功");
     }
     EXPECT_FALSE(sees("要参加每日排名赛吗？")) << "the player has joined the ranking today";
+}
+
+TEST_F(Conquest, NoButtonTakesDiamondsWhereAnotherOneHasStood) {
+    standAt(201);
+    give("mBasicInfo", "RoleLV", 4);
+    give("mBasicInfo", "Money", 500);
+    give("mBasicInfo", "Gold", 500);
+    open("SMGui30_01");
+    const std::array atReturn{placeOf("暂不回城"), placeOf("普通回城")};
+    tap("暂不回城");
+    give("mBasicInfo", "RoleLV", 5);
+    open("SMGui30_01");
+    for (const Rect& place : atReturn) EXPECT_FALSE(placeOf("双倍回城").overlaps(place));
+    tap("暂不回城");
+    pass(.5);
+    EXPECT_FALSE(sees("双倍回城"));
+
+    open("showGoFightLayer");
+    const std::array atBoss{placeOf("扫荡"), placeOf("挑战")};
+    tap("扫荡");
+    pass(.5);
+    tap("开始扫荡");
+    pass(.5);
+    for (const Rect& place : atBoss) EXPECT_FALSE(placeOf("立即完成").overlaps(place));
+    EXPECT_EQ(basic().Gold, 500);
 }
 
 // The army stands behind the first three guard bosses.

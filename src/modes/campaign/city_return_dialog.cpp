@@ -24,6 +24,7 @@
 #include "runtime/user_default.h"
 #include "ui/toast.h"
 #include "ui/view.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -40,7 +41,8 @@ void countReturn() {
 class CityReturnView : public View {
 public:
     CityReturnView() : View("SMGui01.09") {
-        on("SMGui0109_01", &CityReturnView::returnForDiamonds);
+        on("SMGui0109_01", &CityReturnView::decline);
+        on("returnForDiamonds", &CityReturnView::returnForDiamonds);
         on("SMGui0109_02", &CityReturnView::returnPlainly);
         on("SMGui0109_03", &CityReturnView::close);
         fill(ReviveCallback, &CityReturnView::returned);
@@ -55,14 +57,10 @@ public:
         child<Label>("medals")->set(ofStage == 0 ? "0"
                                                  : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
-        child("decline")->visible = !canDouble();
-        child("double")->visible = canDouble();
+        showOffer(canDouble());
         const int64_t guards = guardsToSweep(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN));
-        std::string hints = canDouble() ? "用钻石回城，勋章翻倍。" : "";
-        if (guards > 0)
-            hints = "[red]还有" + std::to_string(guards) + "位守将可以扫荡，回城会错过这轮奖励。[/]" +
-                    (hints.empty() ? "" : "\n") + hints;
-        child<Label>("hints")->set(hints);
+        child<Label>("hints")->set(guards > 0 ? "还有" + std::to_string(guards) + "位守将可以扫荡，回城会错过这轮奖励。"
+                                              : "");
     }
 
     void close() override {
@@ -79,9 +77,20 @@ private:
 
     static bool canDouble() { return !isGuided() && GetBasicInfo().unit.RoleLV >= RETURN_DOUBLES_FROM; }
 
+    // Shows or hides the row with the return that doubles the medals. The row stands far from the other two buttons, so
+    // that players who decline or return out of habit never pay.
+    void showOffer(bool visible) {
+        constexpr double ROW = 34;
+        if (std::exchange(child("offer")->visible, visible) == visible) return;
+        stretchWindow(*child("body"), child("offer")->position.y, visible ? ROW : -ROW);
+    }
+
+    void decline() {
+        if (isGuided()) remove(), step1021();
+        else close();
+    }
+
     void returnForDiamonds() {
-        if (isGuided()) return remove(), step1021();
-        if (!canDouble()) return close();
         if (GetBasicInfo().unit.Gold < RETURN_PRICE) return showTip("钻石数量不足");
         ask(RETURN_FOR_DIAMONDS);
     }
