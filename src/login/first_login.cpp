@@ -24,13 +24,10 @@ public:
         blockTouches();
         stayOffStack();  // the return key does nothing here, because there is no screen to return to
         AdaptGameLayer(*this);
-        on("Login0105_01", [this] { propose(randomRecordName()); });
+        on("Login0105_01", [this] { proposeName(name(), randomRecordName()); });
         on("Login0105_02", &FirstLoginView::enterWithName);
         on("Login0106_01", [this](int portrait) { face = portrait, refresh(); });
-        boundName(*child<TextField>("name"), PLAYER_NAME);
-        child<TextField>("name")->onOpen = [this] {
-            if (std::exchange(proposed, false)) typed().clear();
-        };
+        boundName(name(), PLAYER_NAME);
 
         // The first portrait is that of the player's chat account, if there is one.
         const auto [nickname, headfile] = weChatFriendMgr::current().getWeChatInfo(g_client.GetPlayerId());
@@ -41,7 +38,7 @@ public:
         SetAvatar(*child<Sprite>("picture1"), g_client.GetPlayerId(), FACES[0]);
         face = FACES[headfile.empty() ? size_t(anyOf(0, 5)) : 0];
         const std::string known = madeName(nickname, PLAYER_NAME);
-        propose(known.empty() ? randomRecordName() : known);
+        proposeName(name(), known.empty() ? randomRecordName() : known);
     }
 
     void refresh() override {
@@ -49,12 +46,7 @@ public:
     }
 
 private:
-    std::string& typed() { return child<TextField>("name")->text; }
-
-    void propose(const std::string& proposal) {
-        typed() = proposal;
-        proposed = true;
-    }
+    TextField& name() const { return *child<TextField>("name"); }
 
     // Sends the name and enters the game without waiting for the answer, because the server checks the name anyway. If
     // the player starts in the older town, its lessons require the name and portrait, so there the game waits for the
@@ -62,7 +54,7 @@ private:
     void enterWithName() {
         // The server may have taken the name although its answer was lost.
         if (!isUnnamed(GetBasicInfo().unit)) return close(), showFirstScene();
-        const std::string wanted = readableText(typed());
+        const std::string wanted = readableText(name().text);
         if (!checkNewName(wanted)) return;
         if (startsInTown && !newPlayersSkipGuide) {
             fill(SetPlayerNameCallBack, [this] { close(), showFirstScene(); });
@@ -75,8 +67,6 @@ private:
     }
 
     int64_t face = 1;
-    // True while the field contains a proposed name, which is cleared when the player starts typing.
-    bool proposed = true;
 };
 }  // namespace
 

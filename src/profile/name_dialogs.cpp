@@ -50,23 +50,24 @@ public:
     explicit RenameView(bool firstNaming) : View("QVGui35.03", "CreatePlayerTab.gamelayer", !firstNaming) {
         on("QVMenu3503_02", &RenameView::confirm);
         on("QVMenu3503_03", openAvatarDialog);
-        on("QVMenu3503_04", [this] { typed() = randomRecordName(); });
+        on("QVMenu3503_04", [this] { proposeName(name(), randomRecordName()); });
         fill(SetPlayerNameCallBack, [this] { close(), refreshInfoScreen(); });
 
-        boundName(*child<TextField>("name"), PLAYER_NAME);
+        boundName(name(), PLAYER_NAME);
         child("close")->visible = !firstNaming;
         child<Label>("price")->set(renamePrice() ? std::to_string(renamePrice()) : "免费");
         const bool propose = GetRookieLocal() < STEP_FIRST_TASK;
-        typed() = propose ? proposedName() : GetPlayerBase().GetPlayerName();
+        if (propose) proposeName(name(), proposedName());
+        else name().text = GetPlayerBase().GetPlayerName();
         *avatarSelect = propose ? anyOf(1, PORTRAITS) : ownFace();
         SetAvatar(*child<Sprite>("face"), g_client.GetPlayerId(), face());
     }
 
 private:
-    std::string& typed() { return child<TextField>("name")->text; }
+    TextField& name() const { return *child<TextField>("name"); }
 
     void confirm() {
-        const std::string wanted = readableText(typed());
+        const std::string wanted = readableText(name().text);
         if (checkNewName(wanted) && checkGold(renamePrice())) GetPlayerBase().sendSetPlayerName(wanted, face());
     }
 };
@@ -129,8 +130,8 @@ public:
         on("Login11_02", &OlderNameView::rename);
         on("Login11_03", Login12_init);
         fill(SetFaceImageCallBack, &OlderNameView::refresh);
-        boundName(*child<TextField>("name"), PLAYER_NAME);
-        child<TextField>("name")->text = GetPlayerBase().GetPlayerName();
+        boundName(name(), PLAYER_NAME);
+        name().text = GetPlayerBase().GetPlayerName();
     }
 
     void refresh() override {
@@ -145,13 +146,22 @@ public:
 private:
     void opened() override {
         if (!newPlayer) return;
-        fill(SetPlayerNameCallBack, [this] { child<TextField>("name")->text = GetPlayerBase().GetPlayerName(); });
+        // The proposed name already belongs to the player, so it returns to a field that is left empty.
+        const auto propose = [this] {
+            if (!name().focused()) proposeName(name(), GetPlayerBase().GetPlayerName());
+        };
+        name().onClose = [this, propose] {
+            if (name().text.empty()) propose();
+        };
+        fill(SetPlayerNameCallBack, propose);
         GetPlayerBase().sendSetFaceImage(anyOf(1, 6));
         GetPlayerBase().sendSetPlayerName(GetRandomName());
     }
 
+    TextField& name() const { return *child<TextField>("name"); }
+
     void rename() {
-        const std::string wanted = readableText(child<TextField>("name")->text);
+        const std::string wanted = readableText(name().text);
         if (const std::string why = whyNoName(wanted, PLAYER_NAME); !why.empty()) return showTip(why);
         if (!safeCheck(wanted)) return showTip("名字不能包含以下字符:\\,',\",),(,=,%");
         // The dialog closes when the server has accepted the name. This callback is set only now, because the dialog

@@ -1,5 +1,6 @@
 #include "profile/player_names.h"
 
+#include "engine/widgets.h"
 #include "profile/player_base.h"
 #include "runtime/chance.h"
 #include "runtime/plain_text.h"
@@ -18,6 +19,14 @@ std::string GetRandomName() {
                                            "浪速号", "天龙号", "古鹰号", "苍龙号", "天城号", "如月号", "文月号",
                                            "玉波号", "初月号", "凤翔号", "神鹰号", "宁静号"};
     return std::string(NameStorePart1[size_t(anyOf(0, 7))]) + NameStorePart2[size_t(anyOf(0, 18))];
+}
+
+void proposeName(TextField& field, const std::string& name) {
+    field.text = name;
+    field.onOpen = [&field] {
+        field.text.clear();
+        field.onOpen = nullptr;
+    };
 }
 
 bool checkNewName(const std::string& name) {

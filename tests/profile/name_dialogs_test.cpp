@@ -132,6 +132,25 @@ TEST_F(GameTest, TheTownsNameDialogGoesOnOnlyAfterThePlayersOwnName) {
     setNameCallback3.clear();
 }
 
+TEST_F(GameTest, TheFirstTapClearsAProposedNameAndAnEmptyFieldGetsItBack) {
+    enterGame();
+    give("mBasicInfo", "RookieStep", 0);
+    open("Login11_init");
+    const std::string proposed = GetPlayerBase().GetPlayerName();
+    const auto write = [this](const std::string& more) {
+        tap("name");
+        driver.type(more);
+        TextField::current()->blur();
+    };
+    write("");
+    EXPECT_TRUE(sees(proposed)) << screen();
+    write("赵");
+    write("云");
+    tap("修改");
+    pass(.3);
+    EXPECT_EQ(GetPlayerBase().GetPlayerName(), "赵云");
+}
+
 TEST_F(GameTest, RedeemCodesAreCheckedBeforeTheyAreSent) {
     enterGame();
     open("gui3504Init");
