@@ -164,6 +164,21 @@ TEST_F(PuzzleWindows, TheSignInStaysOpenDuringItsShowcase) {
     EXPECT_FALSE(sees("每日签到"));
 }
 
+TEST_F(PuzzleWindows, TapsInOnePlaceSignInAndCloseTheWindowWithoutAPrice) {
+    give("mBasicInfo", "Gold", 100);
+    give("mCooldownMgr", "Flag" + std::to_string(DailyMask + 1), 1, COOL_PUZZLE_VALUES);
+    give("mCooldownMgr", "Flag" + std::to_string(DailyWeek + 1), dayNumber(gameTime()) - 3, COOL_PUZZLE_VALUES);
+    open("win23_init");
+    const Vec2 place = director().scene()->child("sign")->boundsInScene().centre();
+    driver.touch(place);
+    pass(2);
+    EXPECT_TRUE(isSignedToday() && sees("补签")) << screen();
+    driver.touch(place);
+    pass(.5);
+    EXPECT_FALSE(sees("每日签到"));
+    EXPECT_EQ(basic().Gold, 100);
+}
+
 TEST_F(PuzzleWindows, TheMapShowsASignInsOfferUnlessAWindowIsOpen) {
     constexpr int64_t PACK = 140000006;
     give("mBasicInfo", "MaxMap", 1031);

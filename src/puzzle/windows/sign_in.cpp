@@ -70,8 +70,8 @@ public:
                                         ? "签满30天，下轮宝箱X2"
                                         : std::to_string(left) + "天后本轮签到信息会清空，连续5天未签到也会清空");
         child("sign")->visible = !isSigned;
+        child("done")->visible = isSigned;
         child("makeUp")->visible = isSigned && missed > 0;
-        child("done")->visible = isSigned && missed == 0;
         child("makeUp")->child<Label>("price")->set(inDiamonds(cycle.makeUpPrice()));
         child<Label>("missed")->set(isSigned && missed >= MANY_MISSED ? "当前可补签" + std::to_string(missed) + "次"
                                                                       : "");
