@@ -170,6 +170,15 @@ TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     EXPECT_EQ(basic().Gold, 378);
 }
 
+TEST_F(PuzzleMap, TheLevelBehindAShutGateLeadsToTheGate) {
+    standAtFirstGate();
+    tap("XCmenuhomepageSelector02_01");
+    tap("42");
+    EXPECT_TRUE(sees("先通过前面的关卡吧") && !sees("提前开启")) << screen();
+    tap("41");
+    EXPECT_TRUE(sees("提前开启")) << screen();
+}
+
 TEST_F(PuzzleMap, AGateOpensAfterItsPayment) {
     standAtFirstGate();
     tap("立即开启");
@@ -207,6 +216,8 @@ TEST_F(PuzzleMap, AGateWhoseCountdownEndsIsNoLongerSold) {
 TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     standAtFirstGate();
     tap("求助好友");
+    tap("发出求助");
+    EXPECT_TRUE(sees("请先勾选好友")) << screen();
     for (int row = 1; row <= 3; ++row) tap("XCmenuhomepageSelector05_02", row);
     tap("发出求助");
     until("一起开启", 15);

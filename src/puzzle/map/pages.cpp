@@ -129,8 +129,9 @@ double MapView::offsetFor(int64_t wayPoint) const {
 void MapView::moveship(int64_t wayPoint, bool animated) { pages->scrollTo({0, offsetFor(wayPoint)}, animated); }
 
 void MapView::tapWayPoint(int wayPoint) {
-    if (wayPoint > furthest) return showTip("先通过前面的关卡吧");
-    popUpGateWayView(wayPoint);
+    // If the furthest level is passed, a shut gate stands in front of the next one, and a tap leads to that gate.
+    if (wayPoint > nextLevel(levelRecord(furthest))) return showTip("先通过前面的关卡吧");
+    leadToLevel(wayPoint);
 }
 
 }  // namespace puzzle

@@ -39,11 +39,12 @@ public:
         on("XCmenuhomepageSelector05_11", win0503_init);
         on("XCmenuhomepageSelector05_12", [this] { this->mode = kDelete, refresh(); });
         on("XCmenuhomepageSelector05_13", [this] {
-            if (!ticked.empty() && CheckNetConnected(true)) GetSocialMgr().DelFriends({ticked.begin(), ticked.end()});
+            if (hasTicked() && CheckNetConnected(true)) GetSocialMgr().DelFriends({ticked.begin(), ticked.end()});
         });
         on("XCmenuhomepageSelector05_14", [this] { this->mode = kFriend, refresh(); });
         on("XCmenuhomepageSelector05_88", &MapFriendsView::giveToAll);
         on("XCmenuhomepageSelector05_121", [this, selected] {
+            if (!hasTicked()) return;
             close();
             if (selected) selected({ticked.begin(), ticked.end()});
         });
@@ -95,6 +96,11 @@ private:
         node.child<Button>("give")->enabled = mayGetGiftToday(one);
         node.child("tick")->visible = !own && mode != kFriend;
         node.child<Button>("tick")->selected = ticked.contains(one.FriendId);
+    }
+
+    bool hasTicked() const {
+        if (ticked.empty()) showTip("请先勾选好友");
+        return !ticked.empty();
     }
 
     static bool hasGiftsLeft() {
