@@ -226,7 +226,7 @@ TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     EXPECT_EQ(basic().MaxMap, 1041);
 }
 
-TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedByItsButton) {
+TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedIfThePlayerConfirms) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1008);
     give("mBasicInfo", "Gold", 500);
@@ -234,13 +234,17 @@ TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedByItsButton)
     open("gui27Init");
     const int64_t end = gameTime() + 2;
     give("mMissionMgr", "dateEnd", end, 10001);
-    for (auto [button, diamonds] : {std::pair{"前往", 500}, {"重来", 410}}) {
+    for (const char* button : {"前往", "重来"}) {
         open("PuzzleGui20Init");
         until([=] { return gameTime() >= end; });
         tap(button);
         pass(1.5);
-        EXPECT_EQ(basic().Gold, diamonds);
+        EXPECT_EQ(basic().Gold, 500);
     }
+    tap("重来");
+    pass(.5);
+    EXPECT_EQ(basic().Gold, 410) << screen();
+    EXPECT_TRUE(sees("剩24小时")) << screen();
 }
 
 TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {

@@ -63,10 +63,17 @@ private:
         const RescueMission& rule = RESCUE_MISSIONS[size_t(row - 1)];
         const MissionRecord& mission = *GetMissionMgr().getUnit(rule.id);
         if (mission.isDone == RESCUE_DONE) return GetMissionMgr().GetRewardRescue(rule.id);
-        if (mission.isMissed(shownAt))
-            return affordsDiamonds(rule.price) ? GetMissionMgr().RestartRescue(rule.id) : void();
+        if (mission.isMissed(shownAt)) return askToRestart(rule);
         close();
         if (!onClosed) leadToLevel(rule.target);
+    }
+
+    // Asks first, because the day before, the button in the same place led to the level and cost nothing.
+    static void askToRestart(const RescueMission& rule) {
+        if (!affordsDiamonds(rule.price)) return;
+        const std::string question = "花费" + std::to_string(rule.price) + "蓝钻重新开始，限时24小时？";
+        showNotice({"重新开始", "clockwise-rotation", question, {}, "重来"}, {},
+                   [id = rule.id] { GetMissionMgr().RestartRescue(id); });
     }
 
     const std::function<void()> onClosed;
