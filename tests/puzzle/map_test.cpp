@@ -247,6 +247,21 @@ TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedIfThePlayerC
     EXPECT_TRUE(sees("剩24小时")) << screen();
 }
 
+// The list shows only four of its seven rewards at once.
+TEST_F(PuzzleMap, TheNextRewardOfAnActivityStandsAboveTheClaimedOnes) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1040);
+    give("mCooldownMgr", "EndTime", gameTime() + ONE_DAY_SEC, COOL_STARWAR_LEVEL_REWARD);
+    give("mCooldownMgr", "Flag" + std::to_string(totalFlag(BY_COLLECTED) + 1), 100000, COOL_STARWAR_LEVEL_REWARD);
+    open("gui31_init");
+    for (int tier = 1; tier <= ActivityEnergyTiers.size(); ++tier) {
+        ASSERT_TRUE(driver.reaches("领取")) << tier << screen();
+        tap("领取");
+        pass(2);
+        EXPECT_EQ(flagOfEvent(COOL_STARWAR_LEVEL_REWARD, claimedFlag(BY_COLLECTED)), tier);
+    }
+}
+
 TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1030);

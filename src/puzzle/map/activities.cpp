@@ -90,14 +90,16 @@ public:
         showCost();
         const RewardTable* tiers = activity.tiers[ladder];
         showRows("tiers", size_t(tiers->size()), [=](Node& node, int row) {
-            const RewardTier& tier = (*tiers)[row];
+            // Players claim the rewards in order. The claimed ones stand last, so that the next one is in sight.
+            const int64_t place = (row - 1 + claimed) % tiers->size() + 1;
+            const RewardTier& tier = (*tiers)[place];
             node.child<Label>("needs")->set(tier.needs());
             showRewards(*node.child("pay"), tier.rewards, 30);
             const bool reached = total >= tier.needs();
             node.child<Label>("ahead")->set(reached ? "" : std::to_string(total) + "/" + std::to_string(tier.needs()));
             node.child("claim")->visible = reached;
-            node.child<Button>("claim")->enabled = row == claimed + 1;
-            node.child<Button>("claim")->setText(row <= claimed ? "已领取" : "领取");
+            node.child<Button>("claim")->enabled = place == claimed + 1;
+            node.child<Button>("claim")->setText(place <= claimed ? "已领取" : "领取");
         });
     }
 
