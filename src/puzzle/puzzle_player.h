@@ -49,6 +49,8 @@ constexpr int64_t lessonPropEvent(int64_t wayPoint, int slot) {
 constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
 // The price of opening a gate in diamonds, on devices where gates aren't sold for money.
 constexpr int64_t GATE_PRICE = 20;
+// The result code if the player asks only friends for help at a gate whom they have already asked there.
+constexpr int64_t FRIENDS_ASKED_BEFORE = 5002;
 constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
 constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
     for (const PlanetKey& key : MapRewardWithKey)

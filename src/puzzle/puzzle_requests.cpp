@@ -42,7 +42,9 @@ static void paidPropAnswered(int64_t error, const Value& extra, const GoodsRecor
 }
 
 static void HandleMapUnlock(int64_t error, const Value& extra, const BasicRecord*) {
-    refused(error, {{ERROR_KNOWN, "时光隧道还不能开启"}, {ERROR_INDEX, "这里没有要开启的时光隧道"}});
+    refused(error, {{ERROR_KNOWN, "时光隧道还不能开启"},
+                    {ERROR_INDEX, "这里没有要开启的时光隧道"},
+                    {FRIENDS_ASKED_BEFORE, "这些好友已经求助过了，再找几位吧"}});
     unlockMapCallback(error, extra);
 }
 

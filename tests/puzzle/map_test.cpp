@@ -218,6 +218,13 @@ TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     tap("求助好友");
     tap("发出求助");
     EXPECT_TRUE(sees("请先勾选好友")) << screen();
+    for (const char* answer : {"求助已发出", "这些好友已经求助过了"}) {
+        pass(1);  // a second toast within a second isn't shown
+        tap("XCmenuhomepageSelector05_02");
+        tap("发出求助");
+        until(answer, 1);
+        tap("求助好友");
+    }
     for (int row = 1; row <= 3; ++row) tap("XCmenuhomepageSelector05_02", row);
     tap("发出求助");
     until("一起开启", 15);

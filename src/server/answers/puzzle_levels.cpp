@@ -135,6 +135,7 @@ void endActivityLevel(ServerPlayer& player, const Activity& activity, int64_t sc
 void askForHelp(Request& request) {
     constexpr int64_t COMES_AFTER = 10;
     auto& asked = request.player.notes.of<LevelNotes>().gate.asked;
+    const size_t before = asked.size();
     for (const Value& one : request.table(3)) {
         const int64_t id = integer(one);
         if (!request.player.friends.has(id) || std::ranges::count(asked, id)) continue;
@@ -142,6 +143,7 @@ void askForHelp(Request& request) {
         request.server.later(request.player, COMES_AFTER, "friendHelpsAtGate",
                              {id, request.player.basic.read().MaxMap});
     }
+    request.need(asked.size() > before, FRIENDS_ASKED_BEFORE);
 }
 
 void friendHelpsAtGate(Server&, ServerPlayer& player, const Value& about) {
