@@ -82,10 +82,14 @@ void armyMgr::lineUpStrongest(int64_t army, const std::function<bool(const CardI
     const ArmyRecord* record = getUnit(army);
     if (!record || record->ChangedFlag > 0) return;
     const std::vector<int64_t> before = heroesOfLineUp(army);
-    if (record->ChangedFlag == 0 && before.size() >= ARMY_PLACES) return;
+    int64_t able = 0;  // the heroes of `before` who may go
     std::multimap<int64_t, int64_t, std::greater<>> byStrength;
-    for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned)
-        if (mayGo(hero)) byStrength.emplace(GetCardMgr().GetCardFightStrenth(hero.UUID), hero.UUID);
+    for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned) {
+        if (!mayGo(hero)) continue;
+        byStrength.emplace(GetCardMgr().GetCardFightStrenth(hero.UUID), hero.UUID);
+        able += std::ranges::count(before, hero.UUID);
+    }
+    if (byStrength.empty() || (record->ChangedFlag == 0 && able == ARMY_PLACES)) return;
     std::vector<int64_t> strongest;
     for (auto [strength, hero] : byStrength | std::views::take(ARMY_PLACES)) strongest.push_back(hero);
     for (int64_t hero : before)

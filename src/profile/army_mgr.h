@@ -31,7 +31,7 @@ public:
     void sendSetArmyRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame = false);
     ArmyChange LocalHandleSetCardRequest(const std::string& mode, int64_t army, int64_t hero, bool byGame = false);
     // Lines up the strongest heroes for whom `mayGo` returns true, unless the player has ever changed this line-up. A
-    // full main line-up stays in use until this one is changed.
+    // full main line-up stays in use while all its heroes may go, until this one is changed.
     void lineUpStrongest(int64_t army, const std::function<bool(const CardInfo& hero)>& mayGo);
     // Replaces a whole line-up once the server has answered.
     void setArmyData(int64_t army, const std::vector<int64_t>& heroes);

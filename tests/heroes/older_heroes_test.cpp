@@ -514,4 +514,49 @@ TEST_F(OlderHeroes, TheStrongestLineUpUntilThePlayerChooses) {
     EXPECT_EQ(std::ranges::count(heroesOfLineUp(ArmyType_PVPDefence), LAST), 1);
 }
 
+TEST_F(OlderHeroes, FallenHeroesMakeRoomInTheExpeditionsLineUp) {
+    constexpr int64_t FIRST = 1001, SECOND = 1003, RESERVE = 1010, ZHOU_YU = 50300004;
+    for (int64_t hero = SECOND; hero <= RESERVE; ++hero) {
+        give("mCardMgr", "DataID", hero == RESERVE ? ZHOU_YU : 50300005, hero);
+        give("mCardMgr", "Level", hero == RESERVE ? 1 : 40, hero);
+        give("mCardMgr", "HP", 100, hero);
+    }
+    for (int place = 2; place <= ARMY_PLACES; ++place)
+        give("mArmyMgr", "Card" + std::to_string(place) + "ID", SECOND + place - 2, ArmyType_Normal);
+    int fights = 0;
+    auto lineUp = [&] { gui23Init({.mode = MissionType_March, .start = [&] { ++fights; }}), pass(.5); };
+    auto heroesFall = [&] {
+        for (int64_t hero : heroesOfLineUp(ArmyType_March)) give("mCardMgr", "HP", 0, hero);
+    };
+    auto areFit = [](int64_t hero) { return GetCardMgr().getUnit(hero)->HP > 0; };
+
+    // The player has never changed the line-up, so the game replaces its heroes.
+    heroesFall();
+    lineUp();
+    EXPECT_EQ(heroesOfLineUp(ArmyType_March).size(), 3);
+    EXPECT_TRUE(std::ranges::all_of(heroesOfLineUp(ArmyType_March), areFit));
+    tap("开始战斗");
+    EXPECT_EQ(fights, 1) << "all heroes who can fight go along, so nothing asks";
+    driver.back();
+
+    // The player has chosen these heroes. Each fallen one stays until the player taps another hero.
+    for (int64_t hero = FIRST; hero < RESERVE; ++hero)
+        if (GetCardMgr().getUnit(hero)) give("mCardMgr", "HP", 100, hero);
+    lineUp();
+    const int64_t chosen = heroesOfLineUp(ArmyType_March)[0];
+    GetArmyMgr().sendSetArmyRequest("delete", ArmyType_March, chosen);
+    GetArmyMgr().sendSetArmyRequest("add", ArmyType_March, chosen);
+    heroesFall();
+    tap("开始战斗");
+    EXPECT_TRUE(sees("上阵的武将都已倒下，请换人、复活或重置远征！")) << screen();
+    tap(Repository.Card[ZHOU_YU]->Name);
+    pass(.5);
+    EXPECT_EQ(heroesOfLineUp(ArmyType_March).size(), ARMY_PLACES);
+    EXPECT_EQ(std::ranges::count_if(heroesOfLineUp(ArmyType_March), areFit), 1);
+    tap("开始战斗");
+    EXPECT_EQ(fights, 1) << "others could join, so the game asks";
+    tap("确定");
+    EXPECT_EQ(fights, 2);
+}
+
 }  // namespace

@@ -69,7 +69,8 @@ public:
         for (auto& hero : GetCardMgr().GetAllCardsInfo({.filter = filter}).owned) listed.push_back(hero.UUID);
         child<Label>("count")->set("武将 " + std::to_string(listed.size()));
         int64_t strength = 0;
-        for (int64_t hero : lineUp()) strength += GetCardMgr().GetCardFightStrenth(hero);
+        for (int64_t hero : lineUp())
+            if (mayGo(hero)) strength += GetCardMgr().GetCardFightStrenth(hero);
         child<Label>("strength")->set("战力 " + getCommaNumberString(strength));
         child("recruit")->visible = normalFrontier() > RECRUITS_AFTER;
         child("recruitHint")->visible = listed.size() < ARMY_PLACES;
@@ -91,10 +92,8 @@ private:
         if (request.army != ArmyType_Campaign || !lessonIsLeading()) lineUpHeroes();
     }
 
-    bool mayGo(const CardInfo& hero) { return !isBarred(*hero.heroInfo) && !hasFallen(*hero.heroData); }
-
     void lineUpHeroes() {
-        GetArmyMgr().lineUpStrongest(request.army, [this](const CardInfo& hero) { return mayGo(hero); });
+        GetArmyMgr().lineUpStrongest(request.army, [this](const CardInfo& hero) { return mayGo(hero.UUID); });
         enlistNewcomers();
     }
 
@@ -110,7 +109,7 @@ private:
         int64_t newest = last;
         for (auto& hero : GetCardMgr().GetAllCardsInfo({}).owned) {
             newest = std::max(newest, hero.UUID);
-            if (hero.UUID > last && mayGo(hero) && !goesAlong(hero.UUID) && lineUp().size() < ARMY_PLACES)
+            if (hero.UUID > last && mayGo(hero.UUID) && !goesAlong(hero.UUID) && lineUp().size() < ARMY_PLACES)
                 adjust("add", hero.UUID);
         }
         LuaUserDefault.setIntegerForKey(key, newest);
@@ -125,6 +124,10 @@ private:
     bool goesAlong(int64_t hero) { return std::ranges::count(lineUp(), hero) > 0; }
     bool isBarred(const CardRow& hero) { return request.country && hero.Country != request.country; }
     bool hasFallen(const CardRecord& hero) { return request.army == ArmyType_March && hero.HP <= 0; }
+    bool mayGo(int64_t hero) {
+        const CardRecord& record = *GetCardMgr().getUnit(hero);
+        return !isBarred(*Repository.Card[record.DataID]) && !hasFallen(record);
+    }
 
     // ---- The heroes on the battlefield. The first hero stands on the right, the dragon soul behind all others
 
@@ -141,6 +144,7 @@ private:
             auto figure = field->childWithTag(int(heroes[place]));
             if (!figure) figure = bringFigure(heroes[place], opening ? PAUSE * double(place) : 0);
             figure->position = {FIRST - STEP * double(place), GROUND};
+            figure->grey = hasFallen(*GetCardMgr().getUnit(heroes[place]));
         }
         if (const int64_t ensign = GetEnsignFriendUUID(); ensign && !field->childWithTag(int(ensign))) {
             auto dragon = field->add(GetEnsignSprite(.5), -1);
@@ -184,11 +188,16 @@ private:
                         [uuid = hero.UUID] { GetCardMgr().Resurrection(uuid); });
     }
 
-    // Adds or removes a hero. What a lesson asks for isn't the player's choice, so the strongest heroes line up after
-    // it.
+    // Adds or removes a hero. In a full line-up, a hero who has fallen in the expedition makes room for the new one.
+    // What a lesson asks for isn't the player's choice, so the strongest heroes line up after it.
     void change(int64_t hero, bool byLesson) {
+        const auto heroes = lineUp();
         const bool leaves = goesAlong(hero);
-        if (!leaves && lineUp().size() >= ARMY_PLACES) return showTip("主公，出战武将已满！");
+        if (!leaves && heroes.size() >= ARMY_PLACES) {
+            const auto fallen = std::ranges::find_if_not(heroes, [this](int64_t one) { return mayGo(one); });
+            if (fallen == heroes.end()) return showTip("主公，出战武将已满！");
+            GetArmyMgr().sendSetArmyRequest("delete", request.army, *fallen, byLesson);
+        }
         GetArmyMgr().sendSetArmyRequest(leaves ? "delete" : "add", request.army, hero, byLesson);
     }
 
@@ -240,13 +249,14 @@ private:
     }
 
     void start() {
-        const auto heroes = lineUp();
-        const size_t going = heroes.size();
-        if (std::ranges::all_of(heroes, [this](int64_t hero) { return hasFallen(*GetCardMgr().getUnit(hero)); }))
-            return showTip("至少上阵一位武将！");
+        if (lineUp().empty()) return showTip("至少上阵一位武将！");
+        const int64_t going = std::ranges::count_if(lineUp(), [this](int64_t hero) { return mayGo(hero); });
+        if (going == 0) return showTip("上阵的武将都已倒下，请换人、复活或重置远征！");
+        const int64_t ready = std::ranges::count_if(GetCardMgr().GetAllCardsInfo({}).owned,
+                                                    [this](const CardInfo& hero) { return mayGo(hero.UUID); });
         const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
         const bool asks =
-            going < ARMY_PLACES && going < listed.size() && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
+            going < std::min<int64_t>(ready, ARMY_PLACES) && normalFrontier() >= CONFIRMS_FROM && !firstInArena;
         const bool isLed = lessonIsLeading();
         RunRookieAtferMn();
         if (asks && !isLed) showEnterTip("您的出征队伍还未满员，您确定开始战斗吗？", {}, request.start);
