@@ -373,6 +373,8 @@ TEST_F(TownTest, AfterTheBossFightThePlayerStandsAtItsCave) {
     EXPECT_TRUE(sees("魔镜碎片不足!"));
     give("mPackageMgr", "Count", 20, 520023);
     tap("QVMenu0206_01");
+    EXPECT_TRUE(sees("仍要召唤吗？")) << "the player is too weak for this boss, who stays until he is beaten";
+    tap("确定");
     until("挑战魔将");
     tap("挑战魔将");
     tap("fight");

@@ -41,6 +41,11 @@ bool hasDragonStruck(const DungeonRecord& dungeon) {
     return today && today->Flag[flagOf(dungeon)] != 0;
 }
 
+// True if the player is as strong as the dungeon's mirror boss requires.
+bool canBeatBoss(const DungeonRecord& dungeon) {
+    return mirrorOf(dungeon)->Fighting <= GetAllCardsFightStrenthDirect();
+}
+
 // True if the player can call the dragon, which defeats a dungeon's enemy at once. The third dungeon must be unlocked
 // for that, or only the second one if the player takes the town's lessons.
 bool isDragonKnown() { return GetDungeon()[CheckIsNewRookie() ? 1002 : 1003].DungeonStatus != DUNGEON_LOCKED; }
@@ -194,7 +199,7 @@ void CaveView::showKill() {
 void CaveView::showMirror() {
     const int64_t held = shardsFor(record()), needed = mirrorOf(record())->GoodsNumber;
     child<Label>("shards")->set(shortCount(held) + "/" + std::to_string(needed));
-    child("summonReady")->visible = held >= needed && record().BossID == 0;
+    child("summonReady")->visible = held >= needed && record().BossID == 0 && canBeatBoss(record());
 }
 
 void CaveView::showOpening(std::function<void()> done) {
@@ -252,5 +257,10 @@ void CaveView::askForDragon() {
 void CaveView::summon() {
     if (record().BossID) return showDungeonBoss(index);
     if (shardsFor(record()) < mirrorOf(record())->GoodsNumber) return showTip("魔镜碎片不足!");
-    GetDungeon().SummonBoss(index);
+    auto summonBoss = [index = index] { GetDungeon().SummonBoss(index); };
+    if (canBeatBoss(record())) return summonBoss();
+    // A boss stays until he is beaten.
+    showEnterTip("您的战斗力还未达到魔镜怪推荐战斗力:" + std::to_string(mirrorOf(record())->Fighting) +
+                     "\n击杀它之前地城无法升级，仍要召唤吗？",
+                 {}, summonBoss);
 }
