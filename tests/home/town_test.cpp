@@ -301,13 +301,28 @@ TEST_F(TownTest, AHeroWhomTheServerRefusesLeavesTheDungeonAgain) {
 }
 
 TEST_F(TownTest, AHeroCanMoveOnlyAfterTheKillIsCollected) {
+    auto refusals = [&](const char* toReplace, const char* toWithdraw) {
+        open("gui04_1Init", 1001);
+        tap("slot1");
+        for (auto [button, refusal] : {std::pair("替换", toReplace), {"撤下", toWithdraw}}) {
+            tap(button);
+            EXPECT_TRUE(sees(refusal)) << screen();
+            pass(1.5);  // further toasts are dropped until then
+        }
+        driver.back(), driver.back();
+    };
     manFirstDungeon();
     give("mDungeonMgr", "DungeonStatus", DUNGEON_OPEN, 1002);
     tap("攻击");
+    pass(1);
+    refusals("地城战斗中,无法替换！", "武将战斗中,无法下阵！");
     open("openHeroDispatch", 1002);
     tap("dispatch");
     EXPECT_TRUE(sees("武将在战斗中，无法派遣。"));
+    driver.back();
     pass(15);
+    refusals("需要领取宝箱后才能替换！", "需要领取宝箱后才能下阵！");
+    open("openHeroDispatch", 1002);
     tap("dispatch");
     tap("确定");
     pass(3);

@@ -173,7 +173,8 @@ private:
         };
         win06_init({.uuid = hero,
                     .replace = whileOpen([=, this] {
-                        if (mayLeave("地城战斗中,无法替换！", "地城战斗中,无法替换！")) openHeroDispatch(index, slot);
+                        if (mayLeave("地城战斗中,无法替换！", "需要领取宝箱后才能替换！"))
+                            openHeroDispatch(index, slot);
                     }),
                     .withdraw = whileOpen([=, this] {
                         if (!mayLeave("武将战斗中,无法下阵！", "需要领取宝箱后才能下阵！")) return;
