@@ -49,7 +49,8 @@ public:
         const TowerRow& floor = climbFloor(currFloor());
         const int64_t count = climbFlag(CLIMB_INSPIRATIONS);
         const bool more = count < floor.Inspire;
-        child<Label>("count")->set("鼓舞次数 " + std::to_string(count) + "/" + std::to_string(floor.Inspire));
+        child<Label>("count")->set("剩余次数 " + std::to_string(floor.Inspire - count) + "/" +
+                                   std::to_string(floor.Inspire));
         child<Label>("now")->set(count > 0 ? "当前：" + inspiredText(count) : "擂鼓助威，本层全军更强");
         child<Label>("next")->set(more ? "下次：" + inspiredText(count + 1) : "士气已达到最高");
         child("money")->child<Label>("price")->set("[pic:SMCommon03_03.png]" + std::to_string(floor.GoldConsume));
