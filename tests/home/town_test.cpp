@@ -247,6 +247,46 @@ TEST_F(TownTest, FinishedFeaturesOfferNothingMore) {
     EXPECT_FALSE(findView<DevelopmentView>()->child("panel")->child("raise")->visible);
 }
 
+// Players tap the same places each day, so a button that costs diamonds must stand elsewhere.
+TEST_F(TownTest, NoTapTakesDiamondsWhereAFightBegins) {
+    auto placeOf = [&](const std::string& button) {
+        for (const NodePtr& node : driver.inReach())
+            if (node->name == button) return node->boundsInScene().centre();
+        ADD_FAILURE() << button << screen();
+        return Vec2();
+    };
+    manFirstDungeon();
+    for (auto [key, value] : {std::pair("RoleLV", 30), {"TowerHistory", 9}, {"Money", 9999}, {"Gold", 99}})
+        give("mBasicInfo", key, value);
+
+    open("gui04_1Init", 1001);
+    const Vec2 attack = placeOf("attack");
+    driver.touch(attack);
+    pass(2);
+    open("gui04_1Init", 1001);
+    driver.touch(attack);
+    pass(1);
+    EXPECT_EQ(basic().Gold, 99);
+    tap("立即击杀");
+    pass(1);
+    EXPECT_EQ(basic().Gold, 89);
+    driver.touch(attack);
+    pass(1);
+    EXPECT_EQ(first().EnemyKilled, 1) << "the reward is collected where the attack began";
+
+    open("gui46Init");
+    const Vec2 challenge = placeOf("challenge");
+    tap("扫荡");
+    tap("确定");
+    until("扫荡中");
+    driver.touch(challenge);
+    pass(1);
+    EXPECT_EQ(basic().Gold, 89);
+    tap("立即完成");
+    pass(1);
+    EXPECT_LT(basic().Gold, 89) << screen();
+}
+
 TEST_F(TownTest, TapsShortenAKillAndPayItsGoldOnce) {
     manFirstDungeon();
     give("mBasicInfo", "RookieStep", 0);

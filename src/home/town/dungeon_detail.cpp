@@ -128,7 +128,8 @@ private:
     void showEnemy(Node& row, int enemy) {
         const DungeonRecord& dungeon = record();
         const size_t n = size_t(enemy - 1);
-        const bool fought = dungeon.EnemyIndex == enemy, over = fought && GetDungeon().isKillOver(index);
+        const bool fought = dungeon.EnemyIndex == enemy, over = fought && GetDungeon().isKillOver(index),
+                   runs = fought && !over;
         const bool locked = enemy > unlockedEnemies(dungeon.EnemyKilled);
         // Heroes do damage by their destiny values for the dungeon's element. If these are all 0, the heroes together
         // still do one point of damage a second.
@@ -142,11 +143,12 @@ private:
         row.child<Plate>("face")->show(GetCardAvatar(dataOf(dungeon)->EnemyID[n]), enemy + 1);
         row.child("face")->grey = locked;
         row.child<Label>("name")->set(Repository.Card[dataOf(dungeon)->EnemyID[n]]->Name);
-        row.child<Label>("facts")->set("生命 " + shortCount(fought ? std::min(seconds * damage, hp) : hp) + "  用时 " +
-                                       (seconds ? countdownText(seconds) : "0"));
+        const std::string time = "用时 " + (seconds ? countdownText(seconds) : "0");
+        row.child<Label>("facts")->set("生命 " + shortCount(fought ? std::min(seconds * damage, hp) : hp) +
+                                       (runs ? "" : "  " + time));
         row.child<Label>("reward")->set("[pic:SMCommon03_03.png]+" + std::to_string(std::max<int64_t>(gold, 0)) +
                                         "  魔镜碎片x" + std::to_string(dataOf(dungeon)->Number[n]));
-        row.child("left")->visible = row.child("instant")->visible = fought && !over;
+        row.child("left")->visible = row.child("instant")->visible = runs;
         row.child<Progress>("left")->part = std::min(double(seconds) / double(lengthOfKill(dungeon)), 1.);
         if (fought)
             row.child("instant")->child<Label>("price")->set("[pic:SMCommon03_01.png]" + std::to_string(price()));
@@ -159,6 +161,7 @@ private:
         const std::string needed = std::to_string(KILLS_FOR_ENEMY[n]);
         row.child<Label>("state")->set(locked ? "击杀怪物" + needed + "次\n（" + std::to_string(dungeon.EnemyKilled) +
                                                     "/" + needed + "）"
+                                       : runs                               ? time
                                        : dungeon.EnemyIndex != 0 && !fought ? "等待中"
                                                                             : "");
     }
