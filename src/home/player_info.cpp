@@ -53,7 +53,7 @@ public:
           dismissed(std::move(dismissed)) {
         on("SMGui07_01", [this](Node& button) { explain(button.name.back() - '0'); });
         on("SMGui07_02", &PlayerInfoView::close);
-        on("SMGui35_02", [this] { name().text = randomRecordName(); });
+        on("SMGui35_02", [this] { proposeName(name(), randomRecordName()); });
         on("SMGui35_03", openAvatarDialog);
         fill(SetPlayerNameCallBack, &PlayerInfoView::leave);
         watch(GetPlayerBase());
