@@ -170,6 +170,24 @@ TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     EXPECT_EQ(basic().Gold, 378);
 }
 
+TEST_F(PuzzleMap, NoSkipsAreSoldWhereTheButtonThatUsesThemStands) {
+    enterPuzzle();
+    give("mBasicInfo", "MaxMap", 1012);
+    give("mBasicInfo", "Gold", 500);
+    open("buyJumpNumLayerInit");
+    const Rect jump = director().scene()->child("jump")->boundsInScene();
+    tap("跳过此关");
+    until([this] { return basic().MaxMap == 1013; });
+    pass(5);
+    for (double x : {jump.x + 2, jump.x + jump.w - 2}) {
+        open("buyJumpNumLayerInit");
+        EXPECT_TRUE(sees("跳关次数不足"));
+        driver.touch({x, jump.centre().y});
+        pass(1);
+        EXPECT_EQ(basic().Gold, 500) << x;
+    }
+}
+
 TEST_F(PuzzleMap, TheLevelBehindAShutGateLeadsToTheGate) {
     standAtFirstGate();
     tap("XCmenuhomepageSelector02_01");

@@ -16,6 +16,7 @@ class JumpView : public View {
 public:
     JumpView() : View("PuzzleJump", "jumpLayer") {
         on("jump", startJumper);
+        on("later", &View::close);
         for (int count : {3, 5}) on("buy" + std::to_string(count), [=, this] { buy(count); });
         fill(jumpMapCallBack, [this, level = GetMaxMap()] {
             analyticsEvent("JumpStage", {{"stage", std::to_string(level)}});
