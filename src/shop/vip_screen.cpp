@@ -226,7 +226,7 @@ private:
             case VIP_GIFT_BOUGHT:
                 return showTip("已购买");
             default:
-                return GetVipGiftReward(giftLevel);
+                return buyVipGift(giftLevel);
         }
     }
 
@@ -249,6 +249,13 @@ private:
 };
 
 }  // namespace
+
+void buyVipGift(int level) {
+    const int64_t price = VipGift[level].need.at(1);
+    if (price == 0) return GetVipGiftReward(level);
+    ShowGoldCostTip("是否花费钻石购买VIP" + std::to_string(level) + "超值礼包？", price, {},
+                    [level] { GetVipGiftReward(level); });
+}
 
 void gui51Init(int mode, int way, int64_t level, std::function<void()> opened) {
     openView<VipView>(mode, way, level);

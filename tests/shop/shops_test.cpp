@@ -57,6 +57,8 @@ TEST_F(ShopsTest, ARechargeRaisesTheVipLevelAndItsGiftsPayOnce) {
 
     press("VIP特权");
     press("QVMenu51_06");
+    EXPECT_EQ(basic().Gold, 120);
+    press("确定");
     EXPECT_EQ(basic().Gold, 120 - 60 + 20);
     EXPECT_EQ(heldGoods(510003), 20);
     awaitRewards();

@@ -75,7 +75,7 @@ private:
         const VipGiftState state = isCanBuyVipGift(level);
         if (state == VIP_GIFT_LEVEL_TOO_LOW) return ShowVipTip(level, "VIP" + std::to_string(level) + "才能购买");
         if (state == VIP_GIFT_BOUGHT) return showTip("已购买");
-        if (checkGold(VipGift[level].need.at(1))) GetVipGiftReward(level);
+        if (checkGold(VipGift[level].need.at(1))) buyVipGift(level);
     }
 };
 
