@@ -95,6 +95,21 @@ TEST_F(Challenges, APlayerWhoHasFallenToAnOpponentsRankGetsNewOpponents) {
     EXPECT_EQ(std::ranges::count(GetLocalRecommendRank(), rank), 0);
 }
 
+TEST_F(Challenges, APlayerWhoHasFallenOvernightCanChallengeEveryOpponentShown) {
+    give("mMapMgr", "honorPve", 3, 1030);  // opens the town's arena
+    give("mBasicInfo", "rank", 120);
+    ResetPVPRecommend();
+    pass(.2);
+    give("mBasicInfo", "rank", 170);
+    open("gui42Init");
+    until("换一批");
+    tap("QVMenu42_20", 1);  // the opponent with the best rank
+    pass(1);
+    tap("开始战斗");
+    pass(2);
+    EXPECT_EQ(flagOfEvent(COOL_PVP_COUNT, RANK_TRIES_USED), 1) << screen();
+}
+
 // Another player takes the last opponent's rank while the arena's screen is open.
 TEST_F(Challenges, NobodyFightsAnotherRivalThanTheOneShown) {
     constexpr int LAST = 14;               // the position of the last opponent, whose button is the fourth

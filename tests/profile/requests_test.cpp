@@ -4,11 +4,13 @@
 #include "guild/union/union_requests.h"
 #include "host/log.h"
 #include "modes/arena/arena_requests.h"
+#include "modes/arena/older/ladder_rules.h"
 #include "modes/challenges/challenge_hub.h"
 #include "modes/challenges/tower_requests.h"
 #include "quests/guide/guide_state.h"
 #include "runtime/chance.h"
 #include "runtime/game_clock.h"
+#include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -169,4 +171,27 @@ TEST(ArenaOpponents, HaveRanksNearThePlayers) {
     EXPECT_LT(chooseOpponents(1000, 1000, lowest)[3], 1000) << "whoever is last has only better opponents";
     EXPECT_EQ(chooseOpponents(3, 0, lowest), (ArenaRanks{1001, 1002, 1003, 1004}));
     for (int64_t rank : {1, 2, 3}) EXPECT_GT(chooseOpponents(rank, 3, anyOf)[0], 0) << "ends though there are too few";
+
+    constexpr int64_t PLAYERS = 10001;
+    for (int64_t own = 1; own <= PLAYERS; ++own)
+        for (int64_t rank : chooseOpponents(own, PLAYERS, anyOf)) ASSERT_TRUE(canChallenge(own, rank)) << own << rank;
+}
+
+// The player has fallen to rank 170 since the opponents were chosen. Servers of older versions refuse with another
+// code.
+TEST_F(GameTest, OpponentsWhoAreOutOfReachByNowAreReplaced) {
+    enterGame();
+    give("mBasicInfo", "Gold", 100);
+    for (int64_t code : {int64_t(RIVAL_CHANGED), int64_t(ERROR_INDEX)}) {
+        give("mBasicInfo", "rank", 120);
+        ResetPVPRecommend();
+        pass(.2);
+        give("mBasicInfo", "rank", 170);
+        EXPECT_FALSE(canChallenge(170, GetLocalRecommendRank()[0]));
+        answerWith("PVPReadyGo", code);
+        pass(.2);
+        EXPECT_TRUE(sees("名次已变动，请重新选择对手")) << code;
+        for (int64_t rank : GetLocalRecommendRank()) EXPECT_TRUE(canChallenge(170, rank)) << rank;
+        pass(2);
+    }
 }

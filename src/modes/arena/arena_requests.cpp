@@ -6,6 +6,7 @@
 #include "net/replies.h"
 #include "profile/army_mgr.h"
 #include "runtime/chance.h"
+#include "runtime/result_codes.h"
 #include "runtime/user_default.h"
 
 namespace {
@@ -66,8 +67,10 @@ void ResetPVPRecommendCallBack(int64_t error, const Value& extra, const BasicRec
 }
 
 void onReadyGo(int64_t error, const Value& extra, const BasicRecord*) {
+    // Friends' servers of older versions refuse an opponent who is out of reach with `ERROR_INDEX`.
+    if (error == ERROR_INDEX) error = RIVAL_CHANGED;
     if (error == RIVAL_CHANGED) GetPVPRecommend();
-    if (refused(error, {{RIVAL_CHANGED, "对手的名次已变动，请重新选择"}}) || !PVPReadyGoCallBack) return;
+    if (refused(error, {{RIVAL_CHANGED, "名次已变动，请重新选择对手"}}) || !PVPReadyGoCallBack) return;
     CheckCardsBeforeFighting(ArmyType_PVP);
     PVPReadyGoCallBack(extra);
 }
@@ -119,6 +122,14 @@ ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int6
     return picks;
 }
 
+bool canChallenge(int64_t own, int64_t rank) {
+    if (rank < 1 || rank == own) return false;
+    if (rank <= TOP_TEN) return own <= 2 * TOP_TEN;
+    const int64_t furthest =
+        chooseOpponents(own, own, [](int64_t from, int64_t to) { return from == 1 ? to : from; })[0];
+    return rank >= std::min(furthest, own / 2);
+}
+
 ArenaRanks GetLocalRecommendRank() {
     ArenaRanks ranks;
     for (size_t i = 0; i < ranks.size(); ++i)
@@ -130,8 +141,8 @@ std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn) {
     ArenaRanks ranks = GetLocalRecommendRank();
     const int64_t own = GetBasicInfo().unit.rank;
     if (own == 0 && ranks[0] != 0) save(ranks = {});
-    // Other players' victories may have moved the player down to the rank of a stored opponent.
-    if (std::ranges::count(ranks, 0) || std::ranges::count(ranks, own)) {
+    // Other players' victories may have moved the player down: to a stored opponent's rank, or too far below it.
+    if (!std::ranges::all_of(ranks, [own](int64_t rank) { return canChallenge(own, rank); })) {
         GetBasicInfo().request("pvpRecommend", true);
         return {};
     }

@@ -11,8 +11,8 @@ inline Slot<Value> GetPvpInfoCallBack, PVPReadyGoCallBack, PVPUploadCallBack, Re
 using ArenaRanks = std::array<int64_t, 4>;
 // The ranks of the four current opponents in ascending order; 0 for none.
 ArenaRanks GetLocalRecommendRank();
-// Asks for the opponents' data, or for new opponents if any is missing or is now the player. With `onlyReturn`, returns
-// the ranks instead of asking.
+// Asks for the opponents' data, or for new opponents if the player can't challenge all of them. With `onlyReturn`,
+// returns the ranks instead of asking.
 std::optional<ArenaRanks> GetPVPRecommend(bool onlyReturn = false);
 void ResetPVPRecommend();  // asks for other opponents, for diamonds
 enum ArenaReadyMode { ARENA_CHALLENGE = 1, ARENA_WORSHIP, ARENA_WORSHIP_ALL };
@@ -49,5 +49,8 @@ inline void GetSimpleRankInfo(int64_t type, int64_t first, int64_t last) {
 // Chooses four opponents for a player of that rank among `count` players. Rank 0 stands for the last one. `roll`
 // returns a random number from a range.
 ArenaRanks chooseOpponents(int64_t rank, int64_t count, const std::function<int64_t(int64_t from, int64_t to)>& roll);
+// True if a player of rank `own` can challenge another rank: one that `chooseOpponents` may offer, or one of the best
+// ten if the player is among the best twenty.
+bool canChallenge(int64_t own, int64_t rank);
 
 void loadArenaRequests();

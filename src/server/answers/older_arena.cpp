@@ -80,15 +80,6 @@ Value fightersOf(Server& server, const PlayerProfile& profile) {
     return heroes;
 }
 
-// True if the player can challenge this rank: one that the client may have offered as an opponent, or one of the best
-// ten if the player is among the best twenty.
-bool withinReach(int64_t own, int64_t rank) {
-    if (rank <= TOP_TEN) return own <= 2 * TOP_TEN;
-    const int64_t furthest =
-        chooseOpponents(own, own, [](int64_t from, int64_t to) { return from == 1 ? to : from; })[0];
-    return rank >= std::min(furthest, own / 2);
-}
-
 // Returns the record of a fight that begins, without its result.
 Value recordOf(Server& server, const PlayerProfile& attacker, const PlayerProfile& defender) {
     return {{"rankInfo", ladderSummary(server, defender)},
@@ -113,11 +104,10 @@ void challengeRank(Request& request) {
     const ProfilePtr defender = ladderHolder(server, rank);
     request.need(defender != nullptr, ERROR_INDEX);
     request.need(request.integer(3, defender->id) == defender->id, RIVAL_CHANGED);
-    request.need(defender->id != player.id, ERROR_INDEX);
     request.needName();
     enterLadder(server, player);
     BasicRecord& basic = *player.basic;
-    request.need(withinReach(basic.rank, rank), ERROR_INDEX);
+    request.need(canChallenge(basic.rank, rank), RIVAL_CHANGED);
     request.need(request.now >= basic.pvpNextTime &&
                  player.today(COOL_PVP_COUNT).Flag[RANK_TRIES_USED]++ < basic.pvpDayCount);
     basic.pvpNextTime = request.now + GetPVPCooldown(basic);

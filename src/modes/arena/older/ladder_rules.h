@@ -4,7 +4,7 @@
 #include "modes/mode_rewards.h"
 
 constexpr int64_t TOP_TEN = 10, MOST_TRY_PURCHASES = 10, WORSHIP_MONEY = 20;
-constexpr int64_t RIVAL_CHANGED = 1;  // the result code if somebody else has taken the opponent's rank meanwhile
+constexpr int64_t RIVAL_CHANGED = 1;  // the result code if the opponent's or the player's rank has changed meanwhile
 
 // Prices in diamonds for other opponents, for ending the cooldown and for more fights. They rise with the number of
 // purchases on the same day.
