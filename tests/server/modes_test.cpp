@@ -200,10 +200,13 @@ TEST_F(ServerTest, TheArenaScoresEachFightOnce) {
               std::min<int64_t>(before, 50));
     EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
     EXPECT_EQ(extra.size(), 5u);
+    EXPECT_EQ(extra.back()["challenge"]["score"], 100) << "the score after the fight, as the arena shows it";
 
     hostClock.advance(5 * 86400);  // the clock goes on past Monday morning, when a new arena season begins
     ask(SYS_BASIC, "checkNet");
     EXPECT_EQ(basic().ArenaScore, 50);
+    EXPECT_EQ(ask(SYS_BASIC, "pvpRecord"), 0);
+    EXPECT_EQ(extra.back()["challenged"]["score"], 50) << "the latest attacker met the player in the new season";
     EXPECT_EQ(lastReward(*player), "竞技场赛季奖励");
     EXPECT_EQ(player->events[COOL_ARENA_COUNT].Flag[TRIES_LEFT], 5);
 }

@@ -133,13 +133,13 @@ void arenaUpload(Request& request) {
         BasicRecord& basic = *request.player.basic;
         const bool won = flag(field(result, "finish")) && at(field(result, "rankInfo"), 1) == opponent;
         const int64_t change = won ? WON : std::max(LOST, -basic.ArenaScore);
+        basic.ArenaScore += change;
         if (const ProfilePtr defender = request.server.population.profile(integer(opponent))) {
             const PlayerProfile attacker = profileOf(request.player);
             noteArenaFight(request.player, attacker, *defender, won, change);
             if (ServerPlayer* other = request.server.player(defender->id))
                 noteArenaFight(*other, attacker, *defender, won, 0);
         }
-        basic.ArenaScore += change;
         ++(won ? basic.ArenaWins : basic.ArenaLoses);
         if (won) request.reward({PVP_COIN, COINS});
         request.player.notes.of<ArenaNotes>().opponent = 0;
@@ -220,6 +220,6 @@ void loadArenaAnswers() {
     answer(SYS_BASIC, "arenaUpload", arenaUpload);
     answer(SYS_BASIC, "getArenaWorldRank", getArenaWorldRank);
     answer(SYS_BASIC, "pvpRecord", pvpRecord);
-    everyDay(sufferArenaAttacks);
     everyDay(endSeason);
+    everyDay(sufferArenaAttacks);  // after the season's end, so that the records show the player's present score
 }
