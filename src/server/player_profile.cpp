@@ -73,7 +73,8 @@ PlayerProfile profileOf(const ServerPlayer& player, int64_t army) {
                           .wins = basic.ArenaWins,
                           .losses = basic.ArenaLoses,
                           .grade = std::clamp<int64_t>(basic.ArenaStage, 1, 4),
-                          .stars = basic.StarCount};
+                          .stars = basic.StarCount,
+                          .campaignStars = basic.StarCount};
     if (puzzle::isPuzzlePlayer(basic)) {
         profile.vip = player.base.read().vipLevel;  // the pass that the player has bought
         for (auto& [level, map] : player.maps.all())

@@ -61,6 +61,7 @@ struct PlayerProfile {
     int64_t grade = 4;                        // the player's grade in the arena by score; 1 is the best
     ById<SeasonScore> seasons;                // a real player's results in the arena by score, by season
     int64_t puzzleMap = 1001, stars = 0;      // in the match-3 mode: the furthest level, and the stars of all levels
+    int64_t campaignStars = 0;                // the stars of all stages of the town's campaign
 
     struct BossKill {
         int64_t time = 0, strength = 0;

@@ -9,6 +9,7 @@
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/equipment_stats.h"
+#include "modes/campaign/campaign_keys.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "server/fortunes.h"
@@ -147,6 +148,16 @@ int64_t strengthOf(const PlayerProfile& one) {
     return strength;
 }
 
+// Returns the stars that a simulated player has won in the town's campaign. They have won all stages for which they are
+// strong enough. `skill`, from 0 to 1, says how many stars they get there: two each or almost three. So only real
+// players win all stars, and each further star makes them pass others.
+int64_t starsInCampaign(int64_t strength, double skill) {
+    int64_t won = 0;
+    for (int64_t type : {1, 2})
+        for (int64_t mission : missionsOf(type)) won += Repository.Mission[mission]->Fighting <= strength;
+    return int64_t(double(won) * (2 + skill));
+}
+
 }  // namespace
 
 // Returns the bonuses that a simulated player's hero gets for certain partners (fates). The further the player has
@@ -206,6 +217,7 @@ PlayerProfile simulatedPlayer(uint64_t seed, int place, int64_t day, int64_t day
     recruitHeroes(one, roll);
     equipHeroes(one, .6 + .4 * luckOf(seed, place, LUCK_WITH_PIECES, day), roll);
     one.strength = one.topStrength = strengthOf(one);
+    one.campaignStars = starsInCampaign(one.strength, luckOf(seed, place, LUCK_OF_LIFE, 3));
 
     // Most simulated players seem to log in every day. Every fifth one takes days off.
     const int64_t daysOff = place % 5 == 4 ? (day + place) % 4 : 0;

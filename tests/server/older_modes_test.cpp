@@ -1,11 +1,15 @@
 // The town's modes on the server: campaign, endless tower, arena, expedition and trials; and the rankings.
+#include "battle/fight_setups.h"
+#include "battle/rules/world.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
 #include "heroes/older/older_rules.h"
 #include "items/drops.h"
 #include "modes/arena/rankings.h"
+#include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/challenges/instance_record.h"
 #include "modes/challenges/march_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
 #include "profile/army_record.h"
@@ -185,6 +189,23 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
     EXPECT_EQ(extra[1]["3"].size(), 51u);
     EXPECT_EQ(extra[1]["3"]["selfData"]["rank"], 9000);
     EXPECT_EQ(extra[1][std::to_string(rankType_strenth)]["selfData"]["6"], 1234) << "as the town shows it elsewhere";
+}
+
+// Nobody can have more than all stars, or take more than a boss's whole health.
+TEST_F(OlderModes, ABestPossibleResultStandsFirstInItsRanking) {
+    constexpr int64_t TRIAL = 100021;
+    GameScene fight(CombatTypeInstance);
+    fight.setSides({}, {.cards = trialCombatData(TRIAL).enemies});
+    const int64_t health = int64_t(fight.currentCards[CardGroupEnemy][0]->getMaxHP());
+    const int64_t allStars = 3 * std::ssize(missionsOf(1)) + 3 * std::ssize(missionsOf(2));
+    player->instances[TRIAL].Score = health, basic().StarCount = allStars;
+    for (auto [type, value, best] : {std::tuple(TRIAL, "7", health), {int64_t(rankType_fbStar), "6", allStars}}) {
+        ASSERT_EQ(ask(SYS_BASIC, "rankInfo", type, 1, 50), 0);
+        const Value& rows = extra[1][std::to_string(type)];
+        EXPECT_EQ((type == TRIAL ? extra[1] : rows)["selfData"]["rank"], 1);
+        EXPECT_GE(rows.size(), 50u);
+        for (const Value& row : rows) EXPECT_LE(row[value], best);
+    }
 }
 
 TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {

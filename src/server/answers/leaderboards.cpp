@@ -91,7 +91,7 @@ Value townBoard(Request& request, int64_t type, Places places) {
     if (type == rankType_union) return boardOfUnions(request, places);
     const auto value = type == rankType_lv        ? &PlayerProfile::level
                        : type == rankType_strenth ? &PlayerProfile::topStrength
-                                                  : &PlayerProfile::stars;
+                                                  : &PlayerProfile::campaignStars;
     return boardOfValue(request, type, value, places);
 }
 
@@ -104,9 +104,11 @@ int64_t floorReached(const PlayerProfile& one) {
 
 int64_t trialScore(int64_t id, const PlayerProfile& one) {
     if (!one.simulated()) return one.trialScores.get(id);
-    const int64_t advised = std::max(Repository.Instance[id]->Fighting, 1);
-    if (one.strength < advised) return 0;
-    return isDamageTrial(id) ? one.strength * 20 : 12 + int64_t(78 * std::sqrt(double(advised) / double(one.strength)));
+    const auto trial = Repository.Instance[id];
+    const double surplus = double(one.strength) / std::max(trial->Fighting, 1);
+    if (!isDamageTrial(id)) return surplus < 1 ? 0 : 12 + int64_t(78 / std::sqrt(surplus));
+    // A player with the advised strength beats the boss. Weaker ones take a part of the boss's health.
+    return int64_t(Repository.Stats[Repository.Card[trial->BossID]->StatsID]->MaxHP * std::min(surplus, 1.));
 }
 
 Value boardOfResults(Request& request, int64_t type, Places places) {
@@ -115,7 +117,10 @@ Value boardOfResults(Request& request, int64_t type, Places places) {
     for (const ProfilePtr& one : request.server.population.ranking(&PlayerProfile::strength, request.player))
         if (const int64_t result = tower ? floorReached(*one) : trialScore(type, *one))
             results.emplace_back(result, one);
-    std::ranges::stable_sort(results, {}, [&](auto& entry) { return lowWins ? entry.first : -entry.first; });
+    // Among equals, real players come first. So a result that nobody can surpass always brings the first place.
+    std::ranges::stable_sort(results, {}, [&](auto& entry) {
+        return std::pair(lowWins ? entry.first : -entry.first, entry.second->simulated());
+    });
 
     Value lists{{std::to_string(type), Value::array()}};
     for (int64_t place = 1; place <= std::ssize(results); ++place) {
