@@ -376,6 +376,19 @@ TEST_F(OlderHeroes, AHeldItemThatRunsOutIsOfferedOnce) {
     director().touchEnded(0, {300, 470});
 }
 
+TEST_F(OlderHeroes, QuickTapsOnAnItemThatHasRunOutBuyNoMore) {
+    give("mBasicInfo", "Gold", 100);
+    give("mCardMgr", "Level", 1, 1001);
+    open("gui31Init", 1001);
+    const Vec2 item = findView<DevelopmentView>()->child("feed2")->boundsInScene().centre();
+    for (double height : {-30, 0, 30}) {
+        for (int n = 0; n < 10; ++n) driver.touch(item + Vec2{0, height}), pass(.15);
+        EXPECT_TRUE(sees("总价")) << screen();
+        tap("QVMenu2003_02");
+    }
+    EXPECT_EQ(basic().Gold, 100);
+}
+
 TEST_F(OlderHeroes, ADestinyCanOnlyBeDrawnOnceTheLastOneIsInPlace) {
     open("gui0603Init", 1001);
     tap("draw");
