@@ -561,7 +561,7 @@ TEST_F(OlderHeroes, FallenHeroesMakeRoomInTheExpeditionsLineUp) {
     GetArmyMgr().sendSetArmyRequest("add", ArmyType_March, chosen);
     heroesFall();
     tap("开始战斗");
-    EXPECT_TRUE(sees("上阵的武将都已倒下，请换人、复活或重置远征！")) << screen();
+    EXPECT_TRUE(sees("上阵的武将都已阵亡，请换人、复活或重置远征！")) << screen();
     tap(Repository.Card[ZHOU_YU]->Name);
     pass(.5);
     EXPECT_EQ(heroesOfLineUp(ArmyType_March).size(), ARMY_PLACES);

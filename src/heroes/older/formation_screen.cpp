@@ -251,7 +251,7 @@ private:
     void start() {
         if (lineUp().empty()) return showTip("至少上阵一位武将！");
         const int64_t going = std::ranges::count_if(lineUp(), [this](int64_t hero) { return mayGo(hero); });
-        if (going == 0) return showTip("上阵的武将都已倒下，请换人、复活或重置远征！");
+        if (going == 0) return showTip("上阵的武将都已阵亡，请换人、复活或重置远征！");
         const int64_t ready = std::ranges::count_if(GetCardMgr().GetAllCardsInfo({}).owned,
                                                     [this](const CardInfo& hero) { return mayGo(hero.UUID); });
         const bool firstInArena = request.mode == MissionType_PVP && GetBasicInfo().unit.rank == 0;
