@@ -43,6 +43,13 @@ struct TownTest : GameTest {
         pass(1);
     }
     const DungeonRecord& first() { return GetDungeon()[1001]; }
+    Vec2 placeOf(const std::string& handler) {
+        for (const NodePtr& node : driver.inReach())
+            if (auto* button = dynamic_cast<Button*>(node.get()); button && button->handler == handler)
+                return button->boundsInScene().centre();
+        ADD_FAILURE() << handler << screen();
+        return {};
+    }
 };
 
 TEST_F(TownTest, TheDungeonsOpenWithTheCampaignAndADragOpensNothing) {
@@ -249,18 +256,12 @@ TEST_F(TownTest, FinishedFeaturesOfferNothingMore) {
 
 // Players tap the same places each day, so a button that costs diamonds must stand elsewhere.
 TEST_F(TownTest, NoTapTakesDiamondsWhereAFightBegins) {
-    auto placeOf = [&](const std::string& button) {
-        for (const NodePtr& node : driver.inReach())
-            if (node->name == button) return node->boundsInScene().centre();
-        ADD_FAILURE() << button << screen();
-        return Vec2();
-    };
     manFirstDungeon();
     for (auto [key, value] : {std::pair("RoleLV", 30), {"TowerHistory", 9}, {"Money", 9999}, {"Gold", 99}})
         give("mBasicInfo", key, value);
 
     open("gui04_1Init", 1001);
-    const Vec2 attack = placeOf("attack");
+    const Vec2 attack = placeOf("QVMenu04_041");
     driver.touch(attack);
     pass(2);
     open("gui04_1Init", 1001);
@@ -275,7 +276,7 @@ TEST_F(TownTest, NoTapTakesDiamondsWhereAFightBegins) {
     EXPECT_EQ(first().EnemyKilled, 1) << "the reward is collected where the attack began";
 
     open("gui46Init");
-    const Vec2 challenge = placeOf("challenge");
+    const Vec2 challenge = placeOf("QVMenu46_03");
     tap("扫荡");
     tap("确定");
     until("扫荡中");
@@ -285,6 +286,24 @@ TEST_F(TownTest, NoTapTakesDiamondsWhereAFightBegins) {
     tap("立即完成");
     pass(1);
     EXPECT_LT(basic().Gold, 89) << screen();
+}
+
+TEST_F(TownTest, NoTapTakesDiamondsWhereTheDaysFreeDrawStood) {
+    enterTown();
+    give("mBasicInfo", "Gold", 999);
+    open("gui34Init");
+    const Vec2 freeDraw = placeOf("QVMenu34_05");
+    driver.touch(freeDraw);
+    until("凌晨5点免费次数重置");
+    pass(2);
+    mGuiMgr.popToGui("gui34Table.gamelayer");  // closes the list of rewards
+    pass(1);
+    driver.touch(freeDraw);
+    pass(1);
+    EXPECT_EQ(basic().Gold, 999);
+    tap("QVMenu34_05");
+    pass(1);
+    EXPECT_EQ(basic().Gold, 999 - 288);
 }
 
 TEST_F(TownTest, TapsShortenAKillAndPayItsGoldOnce) {

@@ -133,6 +133,9 @@ private:
 
     static void showChest(Node& chest, const FreeDraw& draw, const char* icon, int64_t one, int64_t many) {
         chest.child<Label>("status")->set(draw.status);
+        // The free draw has a place of its own. A player who taps there again on the same day pays nothing.
+        constexpr double FREE = 152, PAID = 205;
+        chest.child("one")->position.x = draw.free ? FREE : PAID;
         chest.child("free")->visible = draw.free;
         chest.child("one")->child<Label>("price")->set(draw.free ? "免费" : icon + std::to_string(one));
         chest.child("many")->child<Label>("price")->set(icon + std::to_string(many));
