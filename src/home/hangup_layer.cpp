@@ -132,7 +132,7 @@ void fillRow(Layout& cell, int row, bool withPanel) {
     // Amounts are whole numbers. So with a bonus, one level can bring 1 and the next one 2.
     coin gain = hangupPay(task, record->level + 1, GetBasicInfo().unit.ReviveCount);
     gain.minuscoin(pay);
-    showPrice(*levelUp, open ? "升级 +" + gain.getcoinstring() : "开启", price);
+    showPrice(*levelUp, open ? "升级+" + gain.getcoinstring() : "开启", price);
     levelUp->enabled = canRaise(task);
     fillCycle(cell, task, *record, waits);
     fillPanel(cell, row, withPanel);
