@@ -198,7 +198,8 @@ private:
 
     void buyPlaces() {
         if (!GetBasicInfo().hasGold(MANY_PLACES.price)) return showTip("钻石数量不足");
-        GetItemGroupMgr().BuyItemPackageNum();
+        ShowGoldCostTip("是否花费钻石增加" + std::to_string(MANY_PLACES.places) + "个装备库位置？", MANY_PLACES.price,
+                        {}, [] { GetItemGroupMgr().BuyItemPackageNum(); });
     }
 
     Mode mode = COLUMNS;

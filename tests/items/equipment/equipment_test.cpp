@@ -316,6 +316,10 @@ TEST_F(EquipmentTest, PlacesAreSoldUntilThereAreAHundred) {
     EXPECT_TRUE(sees("钻石数量不足"));
     give("mBasicInfo", "Gold", 200);
     tap("buyPlaces");
+    tap("取消");
+    EXPECT_EQ(basic().Gold, 200);
+    tap("buyPlaces");
+    tap("确定");
     until("全部0/108");
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_FALSE(driver.tap("buyPlaces"));
