@@ -246,7 +246,7 @@ void Driver::followGuide() {
 }
 
 void Driver::back() {
-    if (director().onBack) director().onBack();
+    director().back();
     pass(STEP);
 }
 

@@ -8,6 +8,8 @@
 #include "engine/widgets.h"
 
 namespace {
+constexpr double REACTION = .35;  // the seconds that a player needs to react to a change on the screen
+
 struct Claim {
     std::weak_ptr<Node> node;
     // The node's touch handler. It is shared, so it stays valid if the node gets another handler during the touch.
@@ -71,13 +73,16 @@ struct Tap {
         }
     }
     bool isLongAgo(double now) const { return now - time > DOUBLE_CLICK; }
+    // True if the button at the tap's place now offers something else. Other buttons count as unchanged.
+    bool isOutdatedFor(const Node& node) const {
+        return button.lock().get() == &node && !offer.standsIn(Offer(dynamic_cast<const Button&>(node)));
+    }
     bool letsPress(const Button& next, double now) const {
         return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)) && dearPurse() >= purse);
     }
     bool letsSendAway(const Node& layer, double now) const {
-        return isLongAgo(now) || !layer.touch->everywhere || layer.touch->moved ||
-               std::ranges::any_of(met, [&](auto& one) { return one.lock().get() == &layer; });
+        return isLongAgo(now) || std::ranges::any_of(met, [&](auto& one) { return one.lock().get() == &layer; });
     }
 };
 
@@ -86,7 +91,7 @@ struct Finger {
     double began = 0;
     std::vector<Claim> claims;
     bool taken = false;      // a node that steals touches, such as a list, has taken the touch and keeps it
-    bool inVain = false;     // the touch is the second tap of a double click and has no effect
+    bool inVain = false;     // the touch was meant for something else and has no effect
     std::optional<Tap> tap;  // recorded as the latest tap when the touch ends, unless a node has stolen the touch
 };
 
@@ -113,6 +118,18 @@ struct Director::State {
     int busy = 0;
     Tap lastTap;
 
+    // ---- Late taps. Shortly after the screen has changed by itself, a tap is still meant for what was there before.
+    bool playerActs = false;     // true while a touch or the return key is handled
+    double pressed = -INFINITY;  // when the player last pressed a button
+    double changed = -INFINITY;  // when the screen last changed by itself
+
+    bool hasJustChanged() const { return time - changed <= REACTION; }
+    // False if a tap can't be meant to close this layer, because the layer or the screen has only just changed.
+    bool letsSendAway(const Node& layer) const {
+        const bool closesByTap = layer.touch->everywhere && !layer.touch->moved;
+        return !closesByTap || (!hasJustChanged() && lastTap.letsSendAway(layer, time));
+    }
+
     void replaceScene() {
         // Changes scenes until no change is waiting, because a new scene may at once request another one.
         while (next) {
@@ -123,6 +140,7 @@ struct Director::State {
                 old->endClockwork();
             }
             followScene();
+            director().screenChanged();
             scene->enter();
         }
     }
@@ -139,9 +157,11 @@ struct Director::State {
     template <class Work>
     void work(Work work) {
         NodeGuard guard;
+        const bool before = std::exchange(playerActs, true);
         ++busy;
         work();
         if (--busy == 0) replaceScene();
+        playerActs = before;
     }
 
     std::shared_ptr<Finger> finger(int id, std::optional<Vec2> at = {}) {
@@ -153,12 +173,13 @@ struct Director::State {
         return found->second;
     }
 
-    // Cancels the touch for nodes that have left the scene during it.
-    void dropGoneClaims(Finger& finger) {
+    // Cancels the touch for nodes that have left the scene during it. At its end, also cancels it for a button whose
+    // offer has changed under the finger, for example because its list has new rows.
+    void dropGoneClaims(Finger& finger, bool atEnd = false) {
         std::vector<Claim> gone;
         std::erase_if(finger.claims, [&](Claim& claim) {
             auto node = claim.node.lock();
-            if (node && node->onScreen()) return false;
+            if (node && node->onScreen() && !(atEnd && finger.tap && finger.tap->isOutdatedFor(*node))) return false;
             if (node) gone.push_back(claim);
             return true;
         });
@@ -226,7 +247,9 @@ NodePtr Director::overlay() const { return state().overlay; }
 void Director::frame(double seconds) {
     State& s = state();
     s.work([&] {
+        s.playerActs = false;
         s.time += seconds;
+        if (s.changed > s.time) s.changed = s.time;
         seconds *= speed;
         s.timers->advance(seconds);
         if (s.scene && !s.scene->ownClock) s.scene->advance(seconds);
@@ -274,7 +297,7 @@ void Director::touchBegan(int id, Vec2 at) {
             if (handler && handler->began && node->onScreen())
                 trapped([&] { claimed = handler->began(finger->touch); });
             if (!claimed) continue;
-            if (!button && handler->ended && !s.lastTap.letsSendAway(*node, s.time)) {
+            if (!button && handler->ended && !s.letsSendAway(*node)) {
                 handler = std::make_shared<TouchHandler>(*handler);
                 handler->ended = nullptr;
                 finger->inVain = true;
@@ -287,7 +310,21 @@ void Director::touchBegan(int id, Vec2 at) {
     });
 }
 
-bool Director::isMeantFor(const Button& button) const { return state().lastTap.letsPress(button, state().time); }
+bool Director::isMeantFor(const Button& button) const {
+    const State& s = state();
+    return s.lastTap.letsPress(button, s.time) && (!s.hasJustChanged() || button.style == "close");
+}
+
+void Director::screenChanged() {
+    State& s = state();
+    // The server's answer to a button changes the screen a little later. That isn't a change by itself.
+    if (s.playerActs || s.time - s.pressed <= REACTION) return;
+    s.changed = INFINITY;  // the player sees the change after this frame, so `frame` sets the time at the next one
+}
+
+void Director::back() {
+    if (auto call = onBack) state().work([&] { trapped(call); });
+}
 
 bool Director::touchesInVain(int id) const {
     auto finger = state().finger(id);
@@ -313,7 +350,10 @@ void Director::touchEnded(int id, Vec2 at) {
         state().lastTap.time = state().time;
     }
     state().work([&] {
-        state().dropGoneClaims(*finger);
+        state().dropGoneClaims(*finger, true);
+        for (auto& claim : finger->claims)
+            if (auto button = std::dynamic_pointer_cast<Button>(claim.node.lock()); button && button->held())
+                state().pressed = state().time;
         state().tell(*finger, &TouchHandler::ended);
     });
 }

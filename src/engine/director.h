@@ -36,12 +36,18 @@ public:
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
     std::vector<NodePtr> holders(int id) const;  // the nodes that hold a running touch
-    // False if a touch that begins now would be the second tap of a double click on something else.
+    // False if a touch that begins now would be the second tap of a double click on something else, or if the screen
+    // has just changed by itself.
     bool isMeantFor(const Button& button) const;
-    bool touchesInVain(int id) const;  // true if the touch has no effect because it is the second tap of a double click
+    // Tells the director that buttons have appeared or offer something else. If the player hasn't caused this, a tap is
+    // still meant for what was there before, so only close buttons react for a moment. Views call this when a window
+    // opens or closes. A screen must call it when it exchanges its offers by itself.
+    void screenChanged();
+    bool touchesInVain(int id) const;  // true if the touch has no effect because it was meant for something else
     bool multiTouch = false;           // if false, fingers after the first are ignored
 
-    std::function<void()> onBack;          // called for the device's return key; on a desktop for Escape
+    void back();                           // handles the device's return key, or Escape on a desktop
+    std::function<void()> onBack;          // called by `back`
     std::function<void()> onHide, onShow;  // called when the game goes into the background and when it returns
 
     double speed = 1;  // the speed of the scenes' time; 1 is normal

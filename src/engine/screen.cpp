@@ -242,7 +242,7 @@ void keyPressed(const SDL_Keysym& key) {
     }
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
         if (field) field->blur();
-        else if (director().onBack) trapped(director().onBack);
+        else director().back();
     } else if (field && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER)) {
         // If there is a button called "submit" beside the field, Enter presses it and the player can continue typing.
         if (auto submit = std::dynamic_pointer_cast<Button>(field->parent()->find("submit")))

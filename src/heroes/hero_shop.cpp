@@ -2,6 +2,7 @@
 
 #include "dialogs/currencies.h"
 #include "dialogs/hero_reveal.h"
+#include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/free_recruits.h"
@@ -114,7 +115,8 @@ void HeroShopBar::enter(std::function<void()> shown) {
 
 void HeroShopBar::checkShop() {
     if (!visible) return;
-    if (stockIsDue() && gameTime() >= nextTry && !StopShowCloseTip()) renewStock({});
+    if (stockIsDue() && gameTime() >= nextTry && !StopShowCloseTip())
+        renewStock([] { director().screenChanged(); });  // the same buttons now recruit other heroes
     refresh();
 }
 

@@ -23,11 +23,18 @@ void reportUnboundButtons(const Node& node, const std::string& file) {
 }
 
 // Returns the current hour of the game's clock. Each view refreshes when it changes, because countdowns and texts about
-// days change with the hour.
+// days change with the hour. So do goods, and then buttons sell something else.
 uint64_t& hourOfGame() {
     static uint64_t hour;
-    hour = uint64_t(gameTime() / 3600);
+    const auto now = uint64_t(gameTime() / 3600);
+    if (std::exchange(hour, now) != now) director().screenChanged();
     return hour;
+}
+
+// Tells the director that a window has opened or closed. Popups that let touches through don't count, because the
+// player goes on tapping behind them. Nor does the overlay of a wait for the server, which is mostly invisible.
+void tellDirector(const Node& window) {
+    if (window.z != Z_WAITING && keepsTouchesAway(window)) director().screenChanged();
 }
 
 }  // namespace
@@ -58,7 +65,10 @@ void View::cameOnScreen() {
     std::erase(livingViews(), this);
     livingViews().push_back(this);
     if (nameOnStack.empty() && !staysOffStack && keepsTouchesAway(*this)) stackAs(file);
-    if (!nameOnStack.empty()) mGuiMgr.push(nameOnStack, shared_from_this(), whileOpen(&View::close), closesByKey);
+    if (!nameOnStack.empty()) {
+        mGuiMgr.push(nameOnStack, shared_from_this(), whileOpen(&View::close), closesByKey);
+        tellDirector(*this);
+    }
     opened();
     if (!onScreen()) return;
     for (Watch& watch : watchedUnits) watch.seen = *watch.changes;
@@ -68,7 +78,10 @@ void View::cameOnScreen() {
 
 void View::leftScreen() {
     hasLeft = true;
-    if (!nameOnStack.empty()) mGuiMgr.pop(nameOnStack, this);
+    if (!nameOnStack.empty()) {
+        mGuiMgr.pop(nameOnStack, this);
+        tellDirector(*this);
+    }
     closed();
 }
 

@@ -15,7 +15,8 @@ protected:
     ScreenTest() {
         EXPECT_TRUE(Screen::open(false));
         director().run(scene);
-        director().frame(1);  // so that the tap of the previous test isn't the first half of a double click
+        // The new scene and the tap of the previous test must be long ago, or the game would ignore the next tap.
+        for (int frames = 0; frames < 2; ++frames) director().frame(1);
     }
     ~ScreenTest() override {
         director().run(make<Node>());

@@ -171,6 +171,60 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     EXPECT_EQ(said(), Lines{"read"});
 }
 
+TEST_F(WidgetsTest, ATapPressesNothingThatHasJustChangedByItself) {
+    auto button = scene->add(at(make<Button>("button.red", "购买", Size{80, 36}), {100, 100}));
+    auto close = scene->add(at(make<Button>("close", "", Size{30, 30}), {250, 400}));
+    button->onTap = note("pay");
+    close->onTap = note("close");
+    const auto tapAfter = [&](double seconds) {
+        pass(seconds);
+        tap({100, 100});
+        tap({250, 400});
+        return said();
+    };
+    scene->after(.5, [] { director().screenChanged(); });
+    EXPECT_EQ(tapAfter(.7), Lines{"close"});
+    EXPECT_EQ(tapAfter(.2), (Lines{"pay", "close"}));
+
+    // After a long frame, the player sees the change only when the frame has been drawn.
+    scene->after(.5, [] { director().screenChanged(); });
+    for (int frames = 0; frames < 2; ++frames) director().frame(.5);
+    EXPECT_EQ(tapAfter(0), Lines{"close"});
+    pass(1);
+
+    // What the player has caused slows nothing down, even if the server's answer comes a little later.
+    button->onTap = [&] {
+        log.push_back("ask");
+        scene->after(.1, [] { director().screenChanged(); });
+    };
+    EXPECT_EQ(tapAfter(0), (Lines{"ask", "close"}));
+    EXPECT_EQ(tapAfter(.2), (Lines{"ask", "close"}));
+    pass(1);
+
+    // A finger that is already down doesn't press a button that has got another offer meanwhile.
+    button->onTap = note("pay");
+    for (const char* offer : {"购买", "招募"}) {
+        director().touchBegan(0, {100, 100});
+        button->setText(offer);
+        director().touchEnded(0, {100, 100});
+        pass(1);
+    }
+    EXPECT_EQ(said(), Lines{"pay"});
+    EXPECT_FALSE(button->held());
+
+    // A line of text that has just opened by itself doesn't close by a tap, since the player can't have read it.
+    auto line = scene->add(make<Node>());
+    line->blockTouches();
+    line->touch->ended = [&](const Touch&) { log.push_back("read"); };
+    scene->after(.5, [] { director().screenChanged(); });
+    pass(.6);
+    tap({100, 100});
+    EXPECT_EQ(said(), Lines{});
+    pass(.4);
+    tap({100, 100});
+    EXPECT_EQ(said(), Lines{"read"});
+}
+
 TEST_F(WidgetsTest, AListBuildsVisibleRowsAndScrollsWhenTheirButtonsAreDragged) {
     auto list = scene->add(make<TableView>(Size{300, 100}));
     int rows = 50, made = 0;

@@ -167,6 +167,11 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     pass(1);
     EXPECT_FALSE(sees("免费5次"));
     until("免费5次", 6);
+
+    // A tap that comes as soon as the dice lie still doesn't roll them again.
+    driver.touch(director().scene()->child("again")->boundsInScene().centre());
+    pass(6);
+    EXPECT_TRUE(sees("免费5次"));
 }
 
 }  // namespace

@@ -130,6 +130,7 @@ struct Guide : GameTest {
             }
             if (step == STEP_GUARD_BOSS) growStronger();
             passStage(task.taskData->LastID);
+            while (dismiss()) pass(.5);  // the window with a night's income may open at any moment
             tap("SMGui01_07");
         } else if (afterLogin && guideTable->currStep != step) {
             while (dismiss()) pass(.5);

@@ -5,6 +5,7 @@
 #include "dialogs/top_bar.h"
 #include "engine/action.h"
 #include "engine/audio.h"
+#include "engine/director.h"
 #include "guild/union/union_window.h"
 #include "modes/challenges/list_parts.h"
 #include "profile/cooldown.h"
@@ -90,7 +91,11 @@ private:
                 seconds = tumble(die, integer(at(change, 2)), 1 + 0.5 * ++changed);
         for (const char* button : {"roll", "again", "collect"}) child<Button>(button)->enabled = false;
         tumbling = true;
-        coverFor(*this, seconds, [this] { tumbling = false, refresh(); });
+        coverFor(*this, seconds, [this] {
+            tumbling = false;
+            refresh();
+            director().screenChanged();  // the next roll may cost diamonds, while this one was free
+        });
     }
 
     // Rolls a die: it jumps and spins for `spinning` seconds, and then shows its face. Returns the seconds until it
