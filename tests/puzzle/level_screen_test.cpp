@@ -265,6 +265,7 @@ TEST_F(PuzzleScreen, AReliveClearsHalfOfTheRoad) {
     EXPECT_NE(game.server->actFor(player, SYS_BASIC, "buyReliveTimes", Value::array()).code, 0);
     give("mBasicInfo", "Gold", 40);
     until([this] { return driver.reaches("XCmenu3201_02"); });
+    EXPECT_FALSE(driver.reaches("close")) << "a cross reacts at once, so a touch meant for a piece would end the play";
     tap("XCmenu3201_02");
     EXPECT_TRUE(until([] { return level().board->shown.roadLength == 5; }));
     rest();
