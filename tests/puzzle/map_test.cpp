@@ -170,21 +170,24 @@ TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     EXPECT_EQ(basic().Gold, 378);
 }
 
-TEST_F(PuzzleMap, NoSkipsAreSoldWhereTheButtonThatUsesThemStands) {
+TEST_F(PuzzleMap, NoSkipsAreSoldWhereTheButtonsThatUseThemStand) {
     enterPuzzle();
     give("mBasicInfo", "MaxMap", 1012);
     give("mBasicInfo", "Gold", 500);
-    open("buyJumpNumLayerInit");
-    const Rect jump = director().scene()->child("jump")->boundsInScene();
+    open("popUpGateWayView", 1012);
+    const Rect ask = director().scene()->child("jump")->boundsInScene();
+    tap("跳关");
+    const Rect jump = director().scene()->child("question")->parent()->child("jump")->boundsInScene();
     tap("跳过此关");
     until([this] { return basic().MaxMap == 1013; });
     pass(5);
-    for (double x : {jump.x + 2, jump.x + jump.w - 2}) {
+    for (Vec2 place :
+         {Vec2{jump.x + 2, jump.centre().y}, {jump.x + jump.w - 2, jump.centre().y}, {ask.centre().x, ask.y + 2}}) {
         open("buyJumpNumLayerInit");
         EXPECT_TRUE(sees("跳关次数不足"));
-        driver.touch({x, jump.centre().y});
+        driver.touch(place);
         pass(1);
-        EXPECT_EQ(basic().Gold, 500) << x;
+        EXPECT_EQ(basic().Gold, 500) << place.x << " " << place.y;
     }
 }
 
