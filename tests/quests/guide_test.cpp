@@ -130,8 +130,12 @@ struct Guide : GameTest {
             }
             if (step == STEP_GUARD_BOSS) growStronger();
             passStage(task.taskData->LastID);
-            while (dismiss()) pass(.5);  // the window with a night's income may open at any moment
-            tap("SMGui01_07");
+            // After a night, a wait or the window with the income may cover the guide's banner. Closing the window
+            // leads on, too.
+            for (int tries = 0; !driver.tap("SMGui01_07") && !driver.tap("SMGui0108_01"); ++tries) {
+                ASSERT_LT(tries, 100) << screen();
+                pass(.1);
+            }
         } else if (afterLogin && guideTable->currStep != step) {
             while (dismiss()) pass(.5);
             if (guideTable->currStep != step) tap("SMGui01_07");
