@@ -1,5 +1,4 @@
 // The town's modes on the server: campaign, endless tower, arena, expedition and trials; and the rankings.
-#include "battle/fight_setups.h"
 #include "battle/rules/world.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_constants.h"
@@ -195,7 +194,7 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
 TEST_F(OlderModes, ABestPossibleResultStandsFirstInItsRanking) {
     constexpr int64_t TRIAL = 100021;
     GameScene fight(CombatTypeInstance);
-    fight.setSides({}, {.cards = trialCombatData(TRIAL).enemies});
+    fight.setSides({}, {.cards = {{.UUID = 1, .DataID = Repository.Instance[TRIAL]->BossID}}});
     const int64_t health = int64_t(fight.currentCards[CardGroupEnemy][0]->getMaxHP());
     const int64_t allStars = 3 * std::ssize(missionsOf(1)) + 3 * std::ssize(missionsOf(2));
     player->instances[TRIAL].Score = health, basic().StarCount = allStars;
