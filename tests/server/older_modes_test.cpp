@@ -4,6 +4,7 @@
 #include "heroes/hero_constants.h"
 #include "heroes/older/older_rules.h"
 #include "items/drops.h"
+#include "modes/arena/older/ladder_rules.h"
 #include "modes/arena/rankings.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/campaign/campaign_rules.h"
@@ -205,6 +206,14 @@ TEST_F(OlderModes, ABestPossibleResultStandsFirstInItsRanking) {
         EXPECT_GE(rows.size(), 50u);
         for (const Value& row : rows) EXPECT_LE(row[value], best);
     }
+}
+
+TEST_F(OlderModes, ATrialsRankingShowsTheHeroesWhomThePlayerSendsThere) {
+    constexpr int64_t TRIAL = 100021, HERO = 50400005;
+    player->armies[TRIAL].CardID = {player->addCard(HERO).UUID};
+    player->instances[TRIAL].Score = 1;
+    ASSERT_EQ(ask(SYS_BASIC, "rankInfo", TRIAL, 1, 50), 0);
+    EXPECT_EQ(extra[1]["selfData"][std::to_string(RANKED_HEROES)], HERO);
 }
 
 TEST_F(OlderModes, EachOfTheBestIsWorshippedOnceADay) {

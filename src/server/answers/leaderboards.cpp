@@ -132,8 +132,11 @@ Value boardOfResults(Request& request, int64_t type, Places places) {
             row.update({{"5", result}, {"7", one->towerTime ? one->towerTime : one->lastLogin}});
         } else {
             row["7"] = result;
+            // Each trial has a line-up of its own, which a real player's profile doesn't contain.
+            const ServerPlayer* real = one->simulated() ? nullptr : request.server.player(one->id);
+            const auto heroes = real ? profileOf(*real, type).heroes : one->heroes;
             int position = RANKED_HEROES;
-            for (const CardRecord& hero : one->heroes)
+            for (const CardRecord& hero : heroes)
                 for (int64_t value : {hero.DataID, hero.Quality, hero.Level}) row[std::to_string(position++)] = value;
         }
         if (listed) lists[std::to_string(type)].push_back(row);
