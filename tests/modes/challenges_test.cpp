@@ -84,6 +84,24 @@ TEST_F(Challenges, ChangedOpponentsDifferFromThoseBefore) {
     }
 }
 
+TEST_F(Challenges, ChangingOpponentsAsksOnceItIsDear) {
+    constexpr int64_t ASKS = 4;  // the number of changes on this day after which the next one costs 16 diamonds
+    open("gui42Init");
+    until("换一批");
+    give("mBasicInfo", "Gold", 1000);
+    give("mCooldownMgr", "EndTime", gameTime() + 3600, COOL_PVP_RESET);
+    give("mCooldownMgr", "Flag1", ASKS - 1, COOL_PVP_RESET);
+    tap("换一批");
+    pass(6);
+    EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS) << screen();
+    tap("换一批");
+    pass(1);
+    EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS);
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS + 1) << screen();
+}
+
 TEST_F(Challenges, APlayerWhoHasFallenToAnOpponentsRankGetsNewOpponents) {
     give("mBasicInfo", "rank", 15);
     ResetPVPRecommend();
