@@ -11,6 +11,7 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
+#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -265,7 +266,9 @@ private:
         } else if (GetBasicInfo().unit.Gold < next->DiamondsConsume) {
             showTip("钻石不足");
         } else {
-            unit().setAutoHangupByGold(next->ID, done);
+            // Asks, because the button stands close above 升级, which players tap in quick succession.
+            ShowGoldCostTip("是否花费钻石让" + next->Name + "自动收获？", next->DiamondsConsume, {},
+                            [=] { unit().setAutoHangupByGold(next->ID, done); });
         }
     }
 

@@ -161,6 +161,8 @@ TEST_F(IdleTasks, AutomaticHarvestPaysTheFinishedTaskAndLosesNoOther) {
     coin expected = GetCoinInfo().coin;
     expected.addCoin(coin::create(6));
     tap("buyWithDiamonds");
+    EXPECT_EQ(basic().Gold, 30) << "the button stands close above 升级, so a tap doesn't pay yet";
+    tap("确定");
     EXPECT_EQ(basic().Gold, 0);
     EXPECT_EQ(task(FIRST_TASK + 1).finish, 0);
     EXPECT_EQ(GetCoinInfo().coin, expected);
