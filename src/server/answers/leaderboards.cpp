@@ -132,9 +132,9 @@ Value boardOfResults(Request& request, int64_t type, Places places) {
             row.update({{"5", result}, {"7", one->towerTime ? one->towerTime : one->lastLogin}});
         } else {
             row["7"] = result;
-            // Each trial has a line-up of its own, which a real player's profile doesn't contain.
-            const ServerPlayer* real = one->simulated() ? nullptr : request.server.player(one->id);
-            const auto heroes = real ? profileOf(*real, type).heroes : one->heroes;
+            // Each trial has a line-up of its own, which profiles don't contain. Loading the records of all players in
+            // the ranking would block the server, so the others' rows show their main line-up.
+            const auto heroes = own ? profileOf(request.player, type).heroes : one->heroes;
             int position = RANKED_HEROES;
             for (const CardRecord& hero : heroes)
                 for (int64_t value : {hero.DataID, hero.Quality, hero.Level}) row[std::to_string(position++)] = value;
