@@ -48,7 +48,7 @@ TEST_F(LateTaps, PayForNothingBehindAListOfRewards) {
     ShowRewardTip({{"goods", {{520001, 3}}}});
     until("恭喜获得", 1);
     expectOnlyLaterTapWorks(
-        "QVMenu34_06", [this] { return !sees("恭喜获得"); }, [this] { return basic().Gold; });
+        "QVMenu34_06", [this] { return !sees("恭喜获得"); }, [this] { return sees("是否花费钻石抽10次黄金宝箱？"); });
 }
 
 TEST_F(LateTaps, RecruitNobodyInAShopWithNewOffers) {
