@@ -1,4 +1,4 @@
-// Tests taps that come just after the screen has changed by itself. The player meant them for what was there before.
+// Tests taps that come just after the screen has changed. The player meant them for what was there before.
 #include "dialogs/reward.h"
 #include "dialogs/strength_change.h"
 #include "engine/director.h"
@@ -39,6 +39,24 @@ struct LateTaps : PuzzleGameTest {
         touch();
         EXPECT_TRUE(until([&] { return value() != before; }, 8)) << "a later tap on " << handler << screen();
     }
+
+    // Taps each button with this handler, `above` its middle, and the same place again a second later. That must not
+    // cost diamonds.
+    void expectSecondTapsFree(const std::string& handler, double above, const std::function<void()>& openScreen) {
+        give("mBasicInfo", "Gold", 9000);
+        for (size_t n = 0, count = 1; n < count; ++n) {
+            openScreen();
+            pass(1);
+            std::vector<Vec2> places;
+            for (const NodePtr& node : driver.inReach())
+                if (buttonOf(handler, node) == node) places.push_back(node->boundsInScene().centre() + Vec2{0, above});
+            ASSERT_LT(n, places.size()) << handler << screen();
+            count = places.size();
+            for (int taps = 0; taps < 2; ++taps) driver.touch(places[n]), pass(1);
+            EXPECT_EQ(basic().Gold, 9000) << handler << " " << n + 1;
+            for (int windows = 0; windows < 2; ++windows) driver.back();
+        }
+    }
 };
 
 TEST_F(LateTaps, PayForNothingBehindAListOfRewards) {
@@ -73,6 +91,17 @@ TEST_F(LateTaps, PressNothingWhenAnHourBegins) {
     EXPECT_FALSE(director().isMeantFor(*menu()));
     pass(.5);
     EXPECT_TRUE(director().isMeantFor(*menu()));
+}
+
+// These buttons open windows with a button that takes many diamonds. It must not stand where the player has tapped.
+TEST_F(LateTaps, BuyNothingASecondLater) {
+    enterGame();
+    give("mBasicInfo", "RoleLV", 60);
+    give("mBasicInfo", "HistoryMaxMap", 100301);
+    expectSecondTapsFree("SMGui2001_01", 20, [this] { open("OtherShopLayer_init", 1); });
+    expectSecondTapsFree("buyPlaces", 0, [this] { tap("装备"), tap("装备库"); });
+    enterPuzzle();
+    expectSecondTapsFree("XCmenuhomepageSelector27_118", 0, [this] { open("win27_22_init", 2); });
 }
 
 // The popup with the new strength lets touches through.

@@ -49,6 +49,10 @@ public:
         if (const NodePtr demonstration = demonstrationOf(item)) {
             child("below")->add(demonstration);
             child("whole")->position.y += demonstration->size.h / 2;
+        } else if (this->mode == kBuyItem && offer->Pos > 0) {
+            // 购买 then doesn't appear where the player has just tapped an item in the store.
+            constexpr double ABOVE_TAP = 52;
+            child("whole")->position.y += ABOVE_TAP;
         }
     }
 
