@@ -15,7 +15,6 @@
 #include "quests/quest_screen.h"
 #include "quests/sign_in_screen.h"
 #include "quests/task_ids.h"
-#include "ui/modal.h"
 
 namespace {
 
@@ -55,13 +54,6 @@ Step toHero(int index, bool skills = false) {
 void toFriends() {
     SMGui01_01();
     SMGui10_06();
-}
-
-// Blocks touches for a moment, because 招募 appears where 前往 was. A slow second tap would recruit a hero.
-void toHeroShop() {
-    constexpr double SLOW_TAP = 1.2;
-    openHeroShop();
-    coverFor(*openedTab(TAB_HEROES), SLOW_TAP);
 }
 
 void toSpeedUp() {
@@ -109,7 +101,7 @@ Way wayToTask(int64_t task) {
         {{TaskID(9)},                               whyMineIsShut,          toTab(TAB_MARCH, toTab(TAB_MINE, SMGui22_02))},
         {{TaskID(10)},                              whyFriendsAreShut,      toFriends},
         {{TaskID(11)},                              whyBossFightIsShut,     toChallenge(SMGui05_02, SMGui0523_01)},
-        {{TaskID(12), TaskID(15), AchieveID(3)},    whyHeroShopIsShut,      toTab(TAB_HEROES, toHeroShop)},
+        {{TaskID(12), TaskID(15), AchieveID(3)},    whyHeroShopIsShut,      toTab(TAB_HEROES, [] { openHeroShop(); })},
         {{TaskID(14)},                              whyMedalLevelsAreShut,  toHero(0)},
         {{TaskID(18), AchieveID(6)},                whyNoFloorIsLeft,       toChallenge(SMGui05_03)},
         {{TaskID(20), AchieveID(15)},               neverShut,              toTab(TAB_MARCH)},

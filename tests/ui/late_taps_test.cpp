@@ -6,8 +6,6 @@
 #include "heroes/card_mgr.h"
 #include "net/network_wait.h"
 #include "profile/cooldown.h"
-#include "quests/task_ids.h"
-#include "quests/task_ways.h"
 #include "runtime/game_clock.h"
 #include "tests/puzzle/puzzle_game_test.h"
 
@@ -104,20 +102,6 @@ TEST_F(LateTaps, BuyNothingASecondLater) {
     expectSecondTapsFree("buyPlaces", 0, [this] { tap("装备"), tap("装备库"); });
     enterPuzzle();
     expectSecondTapsFree("XCmenuhomepageSelector27_118", 0, [this] { open("win27_22_init", 2); });
-}
-
-TEST_F(LateTaps, RecruitNobodyWhereATaskHasLedToTheHeroShop) {
-    enterGame();
-    give("mBasicInfo", "Money", 5000);
-    wayToTask(TaskID(12)).go();
-    pass(1);
-    const int64_t heroes = GetAllCardCount();
-    const Vec2 recruit = button("SMGui0301_03")->boundsInScene().centre();
-    driver.touch(recruit);
-    pass(1);
-    EXPECT_EQ(GetAllCardCount(), heroes);
-    driver.touch(recruit);
-    EXPECT_TRUE(until([&] { return GetAllCardCount() > heroes; }, 8)) << screen();
 }
 
 // The popup with the new strength lets touches through.
