@@ -46,14 +46,7 @@ public:
         fill(buyPropCallback, [this](int64_t paidItem) {
             if (paidItem != PURCHASE_FAILED) bought({{paidItem, 1}});
         });
-        if (const NodePtr demonstration = demonstrationOf(item)) {
-            child("below")->add(demonstration);
-            child("whole")->position.y += demonstration->size.h / 2;
-        } else if (this->mode == kBuyItem && offer->Pos > 0) {
-            // 购买 then doesn't appear where the player has just tapped an item in the store.
-            constexpr double ABOVE_TAP = 52;
-            child("whole")->position.y += ABOVE_TAP;
-        }
+        if (const NodePtr demonstration = demonstrationOf(item)) child("above")->add(demonstration);
     }
 
     void refresh() override {
