@@ -8,6 +8,7 @@
 #include "shop/currency_shops.h"
 #include "shop/older/points_shop.h"
 #include "shop/recharge.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -56,9 +57,13 @@ private:
 
     void drawFrom(int kind, int draws) {
         const ShopChest& chest = SHOP_CHESTS.at(size_t(kind - 1));
-        if (heldGoods(chest.passFor(draws)) < 1 && GetBasicInfo().unit.Gold < chest.priceFor(draws))
+        const bool hasPass = heldGoods(chest.passFor(draws)) > 0;
+        if (!hasPass && GetBasicInfo().unit.Gold < chest.priceFor(draws))
             return showTip(draws == 1 ? "所需钥匙或钻石不足" : "所需卷轴或钻石不足");
-        GetPackageMgr().sendLuckyDraw(kind, draws);
+        auto draw = [=] { GetPackageMgr().sendLuckyDraw(kind, draws); };
+        // Players rarely pay as much at once as for ten draws, so these ask first, as in the town.
+        if (hasPass || draws == 1) draw();
+        else ShowGoldCostTip("是否花费钻石抽十次宝箱？", chest.priceFor(draws), {}, draw);
     }
 
     void drawn(const Value& answer) {
