@@ -23,7 +23,7 @@ void reportUnboundButtons(const Node& node, const std::string& file) {
 }
 
 // Returns the current hour of the game's clock. Each view refreshes when it changes, because countdowns and texts about
-// days change with the hour. So do goods, and then buttons sell something else.
+// days change with the hour. A shop may also have new goods then, so buttons sell something else.
 uint64_t& hourOfGame() {
     static uint64_t hour;
     const auto now = uint64_t(gameTime() / 3600);

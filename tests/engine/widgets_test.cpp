@@ -192,7 +192,8 @@ TEST_F(WidgetsTest, ATapPressesNothingThatHasJustChangedByItself) {
     EXPECT_EQ(tapAfter(0), Lines{"close"});
     pass(1);
 
-    // What the player has caused slows nothing down, even if the server's answer comes a little later.
+    // A change that the player's own tap has caused doesn't delay the next tap, even if the server answers a little
+    // later.
     button->onTap = [&] {
         log.push_back("ask");
         scene->after(.1, [] { director().screenChanged(); });

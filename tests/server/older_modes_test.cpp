@@ -191,7 +191,7 @@ TEST_F(OlderModes, AVictoryTakesTheRankOnce) {
     EXPECT_EQ(extra[1][std::to_string(rankType_strenth)]["selfData"]["6"], 1234) << "as the town shows it elsewhere";
 }
 
-// Nobody can have more than all stars, or take more than a boss's whole health.
+// The rankings may not list more stars than the campaign has, or more damage to a boss than the boss has health.
 TEST_F(OlderModes, ABestPossibleResultStandsFirstInItsRanking) {
     constexpr int64_t TRIAL = 100021;
     GameScene fight(CombatTypeInstance);

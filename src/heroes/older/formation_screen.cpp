@@ -189,7 +189,8 @@ private:
     }
 
     // Adds or removes a hero. In a full line-up, a hero who has fallen in the expedition makes room for the new one.
-    // What a lesson asks for isn't the player's choice, so the strongest heroes line up after it.
+    // If a lesson asks for the change, it isn't the player's choice, so the game goes on lining up the strongest
+    // heroes.
     void change(int64_t hero, bool byLesson) {
         const auto heroes = lineUp();
         const bool leaves = goesAlong(hero);

@@ -185,8 +185,9 @@ private:
         showRefining();
     }
 
-    // The player's setting that lists the rows that this piece's last refining has kept, such as "13" for rows 1 and 3.
-    // It outlives the window, because a good value can take days of refining.
+    // The name of the setting that lists the rows that this piece's last refining has kept, such as "13" for rows 1 and
+    // 3. The list is stored, because a good value can take days of refining, and the player closes the window
+    // meanwhile.
     std::string keptRowsKey() const { return std::to_string(piece) + "_keptRefineRows"; }
 
     // Asks first if a row would change that the last refining has kept, because the locks open after each refining.
