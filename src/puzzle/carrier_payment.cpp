@@ -205,7 +205,7 @@ void buyTheDiamond(int product, const std::string& tag, const std::string& name)
     else startOrder(bill, tag);
 }
 
-std::string priceOfProduct(int product) { return yuanText(SHANGPIN_INFO[size_t(product - 1)].yuan); }
+std::string priceOfProduct(int product) { return "零花钱" + yuanText(SHANGPIN_INFO[size_t(product - 1)].yuan); }
 
 int productOfMallRow(int64_t mallRow) {
     const auto row = std::ranges::find(MallPayMap, mallRow, &MallPayRow::MallID);

@@ -9,7 +9,7 @@ namespace puzzle {
 // Pays for a product. On the default channel a window first asks how to pay. `tag` says which item is bought if
 // several items share one product. `name` replaces the product's name on the bill.
 void buyTheDiamond(int product, const std::string& tag = "", const std::string& name = "");
-std::string priceOfProduct(int product);  // a product's price as text, such as "¥6.00"
+std::string priceOfProduct(int product);  // a product's price as text, such as "零花钱¥6.00"
 // Returns the product by which one piece of a store item is sold for real money, or −1 if there is none. `mallRow` is
 // the item's row in the store's table.
 int productOfMallRow(int64_t mallRow);

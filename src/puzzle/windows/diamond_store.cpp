@@ -1,5 +1,4 @@
 // The small store for a player who lacks a currency. It sells coins, or the one pack of diamonds that is enough.
-#include "host/payment.h"
 #include "items/package_mgr.h"
 #include "net/connection.h"
 #include "puzzle/carrier_payment.h"
@@ -50,7 +49,7 @@ public:
         child<Label>("title")->set(coins ? "购买金币" : "购买蓝钻");
         child<Sprite>("heap")->show(coins ? "Map.coins" : "Map.diamonds");
         child<Label>("amount")->set(std::to_string(offer.amount) + (coins ? "金币" : "蓝钻"));
-        child("buy")->child<Label>("price")->set(coins ? inDiamonds(offer.cost) : yuanText(offer.cost));
+        child("buy")->child<Label>("price")->set(coins ? inDiamonds(offer.cost) : priceOfProduct(productOfPack(pack)));
         child("doubled")->visible = !coins && pack <= DOUBLED_PACKS && firstChargeDoubles();
         child("autoBuy")->visible = autoBuy.item != 0;
         child("held")->visible = autoBuy.item == 0;

@@ -36,7 +36,7 @@ public:
                                               "[/] 钻石");
             card->child<Label>("days")->set((days > 0 ? "剩余" : "持续") +
                                             std::to_string(days > 0 ? days : MONTH_CARD_DAYS) + "天");
-            card->child<Button>("buy")->setText(std::to_string(product.Price) + "元购买");
+            card->child("buy")->child<Label>("price")->set("零花钱" + std::to_string(product.Price) + "元");
             card->child("buy")->visible = days == 0;
             auto button = card->child<Button>("claim");
             button->visible = days > 0;

@@ -163,7 +163,7 @@ private:
 
 class ChargePanel : public ListPanel {
 public:
-    ChargePanel() : ListPanel("pack.7", "累积充值", "活动时间:永久开启") {
+    ChargePanel() : ListPanel("pack.7", "累积充值", "活动时间:永久开启，用零花钱充值") {
         on("claimCharge", [](int row) { GetChageReward(row); });
         fill(GetChageRewardCallBack, &ChargePanel::claimed);
         offerRecharge();
