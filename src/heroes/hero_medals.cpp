@@ -3,6 +3,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/raise_prices.h"
+#include "home/level_presses.h"
 #include "profile/basic_info.h"
 #include "quests/guide/gates.h"
 #include "ui/toast.h"
@@ -47,7 +48,8 @@ void HeroDetailView::watchMedalButton(double seconds) {
         presses.count = TAPS_FOR_STRIP;
         openStrip();
     }
-    if (presses.stripLeft <= 0 || (presses.stripLeft -= seconds) > 0) return;
+    // The strip doesn't disappear under a finger.
+    if (presses.stripLeft <= 0 || isPressedIn(*child("medals")) || (presses.stripLeft -= seconds) > 0) return;
     presses.count = 0;
     child("extension")->visible = false;
 }

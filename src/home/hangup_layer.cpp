@@ -200,16 +200,16 @@ private:
     void frame(double passed) {
         const int hinted = rowToOpen();
         bool held = false;
-        presses.pass(passed);
         for (int row = 0; row < rowCount(); ++row) {
             auto cell = shown(row);
             if (!cell) continue;
-            held |= presses.watch(row, levelOf(row) > 0 && cell->child<Button>("levelUp")->held(), passed);
+            held |= presses.watch(row, *cell, levelOf(row) > 0 && cell->child<Button>("levelUp")->held(), passed);
             fillRow(*cell, row, presses.offers(row));
             auto hint = cell->child<Layout>("hint");
             hint->visible = row == hinted;
             if (hint->visible && hint->playing().empty()) hint->play("Timeline1");
         }
+        presses.pass(passed);
         swallowTap = held;
         showHeader();
     }

@@ -2,6 +2,15 @@
 // row. The offer disappears five seconds after the last press. Used by the lists of idle tasks and of heroes.
 #pragma once
 
+#include "engine/widgets.h"
+
+// True while a finger is on one of the buttons in this node.
+inline bool isPressedIn(const Node& node) {
+    const auto* button = dynamic_cast<const Button*>(&node);
+    return (button && button->held()) ||
+           std::ranges::any_of(node.children(), [](const NodePtr& child) { return isPressedIn(*child); });
+}
+
 class LevelPresses {
 public:
     // Called for a tap on a row's level-up button. Taps on other rows are forgotten.
@@ -16,8 +25,10 @@ public:
     void bought(int row) { open(row, false); }
 
     // Called in each frame for each visible row. Returns true once the row's level-up button has been held long enough.
-    bool watch(int row, bool held, double seconds) {
+    bool watch(int row, const Node& cell, bool held, double seconds) {
         Press& press = rows[row];
+        // An offer doesn't disappear under a finger. The row would change, and so the release would press nothing.
+        if (press.left > 0 && isPressedIn(cell)) press.left = OFFER_SECONDS;
         press.selectTime = held ? press.selectTime + seconds : 0;
         if (press.selectTime < HOLD_SECONDS) return false;
         press.count = TAPS;
@@ -25,7 +36,7 @@ public:
         return true;
     }
 
-    void pass(double seconds) {
+    void pass(double seconds) {  // called in each frame after the calls of `watch`
         for (auto& [row, press] : rows) {
             if (press.left <= 0) continue;
             press.left -= seconds;

@@ -79,6 +79,26 @@ TEST_F(IdleTasks, EachTaskKeepsItsPanelOpenForItsOwnTime) {
     EXPECT_TRUE(sees("等级+10")) << "after a purchase in the panel the taps stay counted";
 }
 
+TEST_F(IdleTasks, TheOfferOfManyLevelsDoesntDisappearUnderAFinger) {
+    give("mHangupMgr", "level", 1, FIRST_TASK);
+    give("mCoinInfo", "coin", "100a");
+    for (const auto& [button, levels] : {std::pair("levelUp", 1), {"levelUp10", 10}, {"harvest", 0}}) {
+        SCOPED_TRACE(button);
+        for (int taps = 0; taps < 3; ++taps) tap("levelUp");
+        const int64_t level = task().level;
+        const coin purse = GetCoinInfo().coin;
+        const auto row = openedTab(TAB_HANGUP)->child<TableView>("tasks")->shown(1);
+        const Vec2 place = row->child(button)->boundsInScene().centre();
+        pass(4.8);
+        driver.touch(place, .4);
+        pass(.2);
+        EXPECT_EQ(task().level, level + levels);
+        if (levels == 0) EXPECT_GT(GetCoinInfo().coin.compareCoin(purse), 0);
+        pass(5.5);
+        EXPECT_FALSE(sees("等级+10"));
+    }
+}
+
 TEST_F(IdleTasks, TheOfferedLevelsAreLeftToBuyAndCanBePaid) {
     struct Case {
         int64_t left;
