@@ -187,6 +187,27 @@ TEST_F(PuzzleTutorial, TheFirstLevelTakesOnlyTheSwipesThatAreShown) {
     EXPECT_TRUE(makeAMove());
 }
 
+TEST_F(PuzzleTutorial, AFingerThatWasOnAButtonBeforeTheLessonPressesNothing) {
+    enterFirstLevel();
+    const int64_t hammer = itemOf(pItemTypeHammer);
+    give("mPackageMgr", "Count", 1, hammer);
+    for (int64_t wayPoint : {1001, 1012})  // the first lesson begins with a text, the second one with a swipe
+        for (const char* name : {"booster3", "booster2", "pause"}) {
+            SCOPED_TRACE(std::to_string(wayPoint) + " " + name);
+            openLevel(wayPoint, {}, 1);
+            pass(.2);
+            driver.touch(BOARD_MIDDLE);
+            const Vec2 button = level().boosters->child(name)->boundsInScene().centre();
+            director().touchBegan(0, button);
+            ASSERT_TRUE(until(checkIsRookieStep));
+            director().touchEnded(0, button);
+            followLesson();
+            EXPECT_FALSE(checkIsRookieStep());
+            EXPECT_TRUE(makeAMove());
+            EXPECT_EQ(GetPackageMgr().getItemCount(hammer), 1);
+        }
+}
+
 TEST_F(PuzzleTutorial, TheRecordSaysWhetherAPlayerIsABeginner) {
     enterFirstLevel();
     EXPECT_EQ(getCurrStage2(), 1000);

@@ -14,6 +14,7 @@ static bool needsCell(Booster booster) {
 }
 
 void LevelScreen::pressBooster(Booster booster) {
+    if (isCoveredByLesson(*boosters->find("booster" + std::to_string(booster)))) return;
     if (booster == pItemTypePowerMagic) boosters->recommend(booster, false);
     if (boosters->isUsedUp(booster)) return showTip("本局使用次数已用完");
     if (!PVECheckCanTouch()) return;

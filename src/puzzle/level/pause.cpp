@@ -70,14 +70,12 @@ private:
 }  // namespace
 
 void LevelScreen::pause() {
-    if (!PVECheckCanTouch()) return;
+    if (checkIsRookieStep() || !PVECheckCanTouch()) return;
     pauseClock();
     openView<LevelPause>(*this);
     if (!device().ios && GetChannel() == Channel_Quessel) cShowAds();
 }
 
-void LevelScreen::close() {
-    if (!checkIsRookieStep()) pause();
-}
+void LevelScreen::close() { pause(); }
 
 }  // namespace puzzle

@@ -50,6 +50,11 @@ bool checkIsRookieStep() {
     return layer && layer->visible;
 }
 
+bool isCoveredByLesson(const Node& button) {
+    const auto layer = findView<RookieLayer>();
+    return layer && layer->covers(button);
+}
+
 // True if the player is still a beginner. Tutorial steps that have a name instead of a number count as early ones,
 // because `atoi` returns 0 for them.
 bool IsInRookie2() {

@@ -5,6 +5,7 @@
 #include "puzzle/rules/events.h"
 #include "puzzle/rules/lessons.h"
 
+class Node;
 class View;
 
 namespace puzzle {
@@ -32,6 +33,9 @@ void RookieGuider2(PopupMoment moment);
 // True while a tutorial covers the screen. Then there are no hints, no praise and no return key, and the clock stands
 // still.
 bool checkIsRookieStep();
+// True if a tutorial covers this button. A finger may have been on the button since before the tutorial, so the button
+// can still be released.
+bool isCoveredByLesson(const Node& button);
 bool IsInRookie2();  // true if the player's record says that they are a beginner
 
 // Returns the level before the first one that the player has won no star in. Looks at the first fifty levels.

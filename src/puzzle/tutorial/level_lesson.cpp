@@ -66,8 +66,9 @@ void LevelLesson::goOn() {
         return;
     }
     const LessonStep& step = *steps.front();
-    visible = !step.event || eventCame;  // the level goes on until the step's event has come
-    if (!visible) return;
+    const bool wasVisible = std::exchange(visible, !step.event || eventCame);
+    if (!visible) return;                       // the level goes on until the step's event has come
+    if (!wasVisible) screen.boosters->arm({});  // a booster chosen before would take the lesson's pieces away
     state = Showing;
     if (step.delay > 0) later(step.delay, [this, &step] { show(step); });
     else show(step);
@@ -172,7 +173,6 @@ void LevelLesson::liftTopBar() {
 }
 
 void LevelLesson::showGoalTip(const std::string& text) {
-    screen.boosters->arm({});
     screen.child("player")->visible = false;
     liftTopBar();
     const auto tip = put("PuzzleHelp09", {160, boxOf(*screen.topBar->children().front()).y}, "open");

@@ -19,6 +19,7 @@ public:
     static constexpr int Z = 50;
     RookieLayer();
     std::optional<Gesture> awaited() const;
+    bool covers(const Node& button) const { return visible && openButton.lock().get() != &button; }
 
 protected:
     // Removes everything that the last step has shown, with its timers. The dim sheet fades out unless `dim` follows.
