@@ -10,6 +10,7 @@
 #include "puzzle/tutorial/level_lesson.h"
 #include "puzzle/tutorial/story.h"
 #include "quests/guide/guide_switch.h"
+#include "runtime/text.h"
 #include "runtime/user_default.h"
 #include "tests/puzzle/puzzle_game_test.h"
 
@@ -68,12 +69,12 @@ protected:
 
 TEST_F(PuzzleTutorial, FourScenesLeadIntoTheFirstLevelAndOnlyTheLastWaitsForATap) {
     closeNameDialog();
-    for (const char* next : {"第二回", "第三回", "第四回"}) {
-        driver.touch(BOARD_MIDDLE);
-        pass(4);
-        EXPECT_FALSE(sees(next));
-        until(next, 3.5);
-    }
+    std::map<std::string, double> shown;  // the seconds for which each text is on the screen
+    for (; !sees("第四回") && shown["跳过"] < 60; pass(.1))
+        for (const std::string& text : driver.texts()) shown[text] += .1;
+    EXPECT_GT(shown.size(), 10u);
+    for (const auto& [text, seconds] : shown)
+        EXPECT_GE(seconds, .5 + .15 * double(str2tab(text).size())) << text << " can't be read";
     driver.touch(BOARD_MIDDLE);
     pass(4);
     EXPECT_FALSE(sees("渡过银河"));
@@ -94,7 +95,11 @@ TEST_F(PuzzleTutorial, QuittingDuringTheScenesLeadsToTheMapAndTheyCanBeReplayed)
     for (int replay = 0; replay < 2; ++replay) {
         open("win25_init");
         tap("剧情回顾");
-        until("第二回", 7);
+        for (int picture = 0; picture < 3; ++picture) {  // a tap brings the next picture
+            pass(.6);
+            driver.touch(BOARD_MIDDLE);
+        }
+        until("第二回", 1);
         tap("跳过");
         pass(.5);
         EXPECT_TRUE(isMapOpen());
@@ -131,7 +136,7 @@ TEST_F(PuzzleTutorial, TheSplashWaitsOnSixPagesAndEndsByItself) {
     int ended = 0;
     playSplashAnimation(*director().scene(), [&] { ++ended; });
     for (const char* words : {"银河深处", "六族萌宠", "每逢月圆", "抓走了", "只有玉兔", "救救大家"}) {
-        until("下一页", 10);
+        until("下一页", 12);
         pass(1);
         EXPECT_TRUE(sees(words)) << screen();
         tap("下一页");

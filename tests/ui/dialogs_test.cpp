@@ -154,7 +154,7 @@ TEST_F(Dialogs, AFilmEndsByItselfOrByItsCorner) {
     driver.touch({300, 460});
     EXPECT_EQ(ended, 1);
     playeCGAnimation("animCG1.mp4");
-    pass(18);
+    pass(19);
     EXPECT_EQ(ended, 2);
 }
 

@@ -78,5 +78,5 @@ void TrialSigns::speak(int dialog, std::function<void()> done) {
     auto goOn = [view = field, done] {
         if (view && view->world->script) done();
     };
-    ShowDialogTips(dialog, goOn, {.firstLine = line, .lastLine = line, .seconds = 2, .force = true});
+    ShowDialogTips(dialog, goOn, {.firstLine = line, .lastLine = line, .seconds = 3, .force = true});
 }

@@ -4,6 +4,7 @@
 #include "puzzle/level/level_screen.h"
 #include "puzzle/tutorial/dispatcher.h"
 #include "puzzle/view/effects.h"
+#include "runtime/text.h"
 
 namespace puzzle {
 
@@ -18,6 +19,7 @@ double LevelScreen::showBanner(const std::string& words, const std::string& soun
     nextTip.reset();
     const auto banner = holder->add(loadLayout("Gui17", "banner"));
     banner->child<Label>("words")->set(words);
+    banner->pace = std::min(1., 6 / double(str2tab(words).size()));  // a long text stays longer
     banner->play(timeline);
     const double seconds = banner->seconds(timeline);
     auto goOn = [this] {
@@ -26,7 +28,7 @@ double LevelScreen::showBanner(const std::string& words, const std::string& soun
     };
     banner->after(seconds, goOn);
     playEffect(sound);
-    return seconds;
+    return seconds / banner->pace;
 }
 
 void LevelScreen::playPlayerActionType(AvatarAction action) {

@@ -33,13 +33,14 @@ public:
             cutScenes->CGIndex = LAST_SCENE + 1;
             advanceCutScenes();
         });
-        on("slide", [this] {
-            pace = 1;
-            playEffect("ZP_exchange.mp3");
-        });
-        on("chime", [] { playEffect("ZP_good.mp3"); });
-        on("storm", [] { playEffect("ZP_tornado.mp3"); });
-        on("gong", [] { playEffect("VRLN_Start04.mp3"); });
+        for (auto [name, sound] : {std::pair("slide", "ZP_exchange.mp3"),
+                                   {"chime", "ZP_good.mp3"},
+                                   {"storm", "ZP_tornado.mp3"},
+                                   {"gong", "VRLN_Start04.mp3"}})
+            on(name, [this, sound] {  // a picture comes
+                pace = 1;
+                playEffect(sound);
+            });
     }
 
     // Asks the server to begin the first level. If that fails, the player can start the level from the map.
