@@ -274,11 +274,17 @@ TEST_F(ServerTest, FriendsArePaidForSundaysRanksWhoeverReturnsFirst) {
 
 TEST_F(ServerTest, TheBestTenthOfAGradeRises) {
     hostClock.advance(4 * 86400);  // the clock goes on to Sunday, the last day of the arena's season
-    for (auto [score, grade] : {std::pair(200, 4), {900, 3}}) {
-        basic().ArenaScore = score, basic().ArenaWins = 20;
+    for (auto [before, score, grade, words] : {std::tuple(4, 200, 4, "，仍在丁级，"),
+                                               {4, 900, 3, "，升入丙级，"},
+                                               {1, 9000, 1, "，仍在甲级，"},
+                                               {1, 0, 2, "，降入乙级，"}}) {
+        basic().ArenaStage = before, basic().ArenaScore = score, basic().ArenaWins = 20;
         hostClock.advance(7 * 86400);
         ask(SYS_BASIC, "checkNet");
         EXPECT_EQ(basic().ArenaStage, grade) << score;
+        EXPECT_TRUE(std::ranges::any_of(player->mails.all(), [&](auto& mail) {
+            return mail.second.content.find(words) != std::string::npos;
+        })) << words;
     }
 }
 

@@ -215,11 +215,6 @@ private:
 
 void showJJCView(const Value& opponent) { openView<ArenaView>(opponent); }
 
-std::string arenaGradeName(int64_t grade) {
-    constexpr const char* NAMES[] = {"甲级", "乙级", "丙级", "丁级"};
-    return NAMES[std::clamp<int64_t>(grade, 1, 4) - 1];
-}
-
 std::string arenaGradeSeal(int64_t grade) {
     return "SMGUI05_" + std::to_string(14 + std::clamp<int64_t>(grade, 1, 4)) + ".png";
 }

@@ -3,6 +3,7 @@
 
 #include "heroes/hero_layer.h"
 #include "host/value.h"
+#include "modes/arena/grades.h"
 #include "runtime/slot.h"
 
 class Label;
@@ -16,9 +17,7 @@ struct ArenaStanding {
 };
 inline Declared<ArenaStanding> ownArenaRank;
 
-// Return the name and the picture of a player's grade in the arena. Grade 1 is the best, 4 the lowest.
-std::string arenaGradeName(int64_t grade);
-std::string arenaGradeSeal(int64_t grade);
+std::string arenaGradeSeal(int64_t grade);  // returns the picture of a grade
 // Shows the remaining tries, such as "(4/5)", and the time to the next one, such as "29:59".
 void refreshArenaEnterCount(Label& tries, Label& clock);
 

@@ -1,6 +1,7 @@
 // The server's side of the arena, in which players win score points against one opponent after the other. A season
 // lasts from Monday to Monday.
 #include "heroes/card_record.h"
+#include "modes/arena/grades.h"
 #include "modes/mode_rewards.h"
 #include "profile/event_flags.h"
 #include "profile/feature_gates.h"
@@ -203,12 +204,13 @@ void endSeason(Server& server, ServerPlayer& player) {
             meet(one->id, stood->second.grade, stood->second.score);
     for (const SeasonStanding& one : arenaSeason(server, season->EndTime))
         meet(FIRST_SIMULATED_ID, one.grade, one.endScore());
-    sendRewards(
-        player, "竞技场赛季奖励",
-        dateText(season->EndTime, "%-m月%-d日结束的赛季中，主公名列第") + std::to_string(rank) + "，特发奖励，请查收。",
-        ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
     if (rank * 10 <= players) basic.ArenaStage = std::max<int64_t>(grade - 1, 1);
     if (rank * 10 > players * 9) basic.ArenaStage = std::min<int64_t>(grade + 1, 4);
+    const char* moves = basic.ArenaStage < grade ? "升入" : basic.ArenaStage > grade ? "降入" : "仍在";
+    sendRewards(player, "竞技场赛季奖励",
+                dateText(season->EndTime, "%-m月%-d日结束的赛季中，主公名列第") + std::to_string(rank) + "，" + moves +
+                    arenaGradeName(basic.ArenaStage) + "，特发奖励，请查收。",
+                ArenaReward[size_t(grade - 1)][arenaTier(rank, players)].rewards);
 }
 
 }  // namespace
