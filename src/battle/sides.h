@@ -25,6 +25,9 @@ int64_t lineUpOf(const GameScene& world);  // the line-up that the player uses i
 // resting. A replay needs nothing else about the challenger.
 Value challengersHeroes(int64_t army = 0);
 
+// Fights a recorded fight between two players again, and returns whether the challenger wins. A replay on the screen
+// ends the same. `record` has the form in which `server/ladder.h` keeps such fights.
+bool challengerWins(const Value& record);
 // True if the player's heroes who aren't resting would beat a guard boss as they are now.
 bool wouldBeatGuardBoss(int64_t boss);
 // Returns the last stage that a line-up can clear, at most `limit`. Used for fights that no screen shows. The line-up

@@ -34,6 +34,13 @@ TEST_F(PlayersFights, AReplayRepeatsTheArenaFightEvenIfTheHeroesHaveChanged) {
     give("mCardMgr", "Level", 200, 1001);
     EXPECT_EQ(play(CombatTypeView, data), fought);
     EXPECT_NE(play(CombatTypeArena, data), fought);
+
+    // The server's reports of arena fights must name the winner whom the replay shows.
+    for (const Value& challengers : {data.groupFriend, challengersHeroes()}) {
+        data.groupFriend = challengers;
+        const Value record{{"groupFriend", challengers}, {"groupEnemy", at(data.rankInfo, 4)}, {"data", data.seqData}};
+        EXPECT_EQ(challengerWins(record), std::get<1>(play(CombatTypeView, data)) == CardGroupEnemy);
+    }
 }
 
 TEST_F(PlayersFights, ModesAddTheirBonusesAndTheAngerOfTheLastFight) {

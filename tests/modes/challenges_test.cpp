@@ -4,6 +4,7 @@
 #include "server/server.h"
 #include "tests/game_test.h"
 
+#include "battle/sides.h"
 #include "battle/view/battle_host.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
@@ -71,6 +72,32 @@ TEST_F(Challenges, EndingACooldownIsOnlyOfferedIfATryIsLeft) {
     give("mCooldownMgr", "Flag1", 4, COOL_PVP_COUNT);
     tap("QVMenu42_20", 4);
     EXPECT_TRUE(sees("清除可立即进入战斗")) << screen();
+}
+
+TEST_F(Challenges, AReportIsOnlyReplayedIfTheFightStillEndsAsItSays) {
+    ServerPlayer& own = *game.server->player(game.server->lastPlayer());
+    const Value rival{{"UUID", 1}, {"DataID", 50200020}, {"isWork", 0}};
+    Value record{{"selfInfo", {{"1", own.id}}},
+                 {"rankInfo", {{"1", 80000001}}},
+                 {"groupFriend", challengersHeroes()},
+                 {"groupEnemy", Value::array({rival})},
+                 {"data", 1715745600}};
+    const bool won = challengerWins(record);
+    record["finish"] = !won;
+    noteLadderFight(own, record);
+    open("gui42Init");
+    until("换一批");
+    tap("战报");
+    until("回放");
+    tap("回放");
+    EXPECT_TRUE(toasts("这场战斗已无法回放")) << screen();
+    record["finish"] = won;
+    noteLadderFight(own, record);
+    tap("QVMenu44_01");
+    tap("战报");
+    until("回放");
+    tap("回放");
+    EXPECT_TRUE(until([&] { return gWorldData && gWorldData->combatType == CombatTypeView; }, 20));
 }
 
 TEST_F(Challenges, ChangedOpponentsDifferFromThoseBefore) {

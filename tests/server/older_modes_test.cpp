@@ -374,7 +374,7 @@ TEST_F(OlderModes, AVictoryInTheArenaTakesTheRankThatTheRivalHoldsNow) {
     EXPECT_EQ(basic().rank, 9400);
 }
 
-TEST_F(OlderModes, AnAbsencePaysDailyRanksAndStrongerRivalsTakeTheRank) {
+TEST_F(OlderModes, AnAbsencePaysDailyRanksAndRivalsWhoWinTakeTheRank) {
     openTown(*player);
     ASSERT_EQ(ask(SYS_BASIC, "PVPReadyGo", 9000, 1), 0);
     ASSERT_EQ(ask(SYS_BASIC, "PVPUpload", Value{{"finish", true}}, 0, checkValue()), 0);
@@ -395,7 +395,11 @@ TEST_F(OlderModes, AnAbsencePaysDailyRanksAndStrongerRivalsTakeTheRank) {
     const int64_t rank = basic().rank;
     player->armies[ArmyType_Normal].fightStrenth = player->armies[ArmyType_PVPDefence].fightStrenth = 1000000000;
     comeBackAfter(3);
-    EXPECT_EQ(basic().rank, rank);
+    EXPECT_GT(basic().rank, rank) << "the fight decides, not the strength that the ranking shows";
+    const int64_t lower = basic().rank;
+    player->cards[1001].Level = 1400;
+    comeBackAfter(3);
+    EXPECT_EQ(basic().rank, lower);
     EXPECT_EQ(extra.back()["finish"], false);
 }
 

@@ -1,4 +1,5 @@
 // The town's arena. Whoever beats a player with a better rank takes that rank.
+#include "battle/sides.h"
 #include "heroes/card_record.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/arena/older/ladder_rules.h"
@@ -232,8 +233,8 @@ void payLadderRank(Server&, ServerPlayer& player) {
     }
 }
 
-// Lets simulated players with worse ranks attack the player, one to three times a day. The stronger side wins, as the
-// replay will mostly show, and takes the better rank.
+// Lets simulated players with worse ranks attack the player, one to three times a day. A winner takes the better rank.
+// Each attack is really fought, because not all strength counts in the arena, and a replay must end like its report.
 void sufferLadderAttacks(Server& server, ServerPlayer& player) {
     constexpr int64_t MOST_DAYS = 3, NEAREST = 5, FIFTIETH = 50;
     for (int64_t day = daysAway(player, MOST_DAYS); day > 0; --day)
@@ -243,10 +244,10 @@ void sufferLadderAttacks(Server& server, ServerPlayer& player) {
             const int64_t own = rank + server.roll(1, std::max(NEAREST, rank / FIFTIETH));
             const ProfilePtr attacker = ladderHolder(server, own), defender = ladderHolder(server, rank);
             if (!attacker || !attacker->simulated()) continue;
-            const bool won = attacker->strength > defender->strength;
+            const Value fight = recordOf(server, *attacker, *defender);
+            const bool won = challengerWins(fight);
             if (won) swapLadderRanks(server, own, rank);
-            noteLadderFight(
-                player, recordWithEnd(recordOf(server, *attacker, *defender), won, own, rank, won ? own - rank : 0));
+            noteLadderFight(player, recordWithEnd(fight, won, own, rank, won ? own - rank : 0));
         }
 }
 

@@ -1,6 +1,7 @@
 #include "modes/arena/older/arena_panels.h"
 
 #include "battle/rules/world.h"
+#include "battle/sides.h"
 #include "battle/view/older_host.h"
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
@@ -128,6 +129,8 @@ private:
     }
 
     void replay(Value record) const {
+        // New tables can change how a stored fight ends. Early builds also stored defences with a wrong result.
+        if (challengerWins(record) != flag(field(record, "finish"))) return showTip("游戏更新后，这场战斗已无法回放");
         const Value &challenger = field(record, "selfInfo"), &defender = field(record, "rankInfo");
         CombatData data{.rankInfo = {{"4", field(record, "groupEnemy")}},
                         .EnemyID = integer(at(defender, SUMMARY_ID)),
