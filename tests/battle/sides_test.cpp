@@ -43,6 +43,15 @@ TEST_F(PlayersFights, AReplayRepeatsTheArenaFightEvenIfTheHeroesHaveChanged) {
     }
 }
 
+TEST_F(PlayersFights, EnemiesOfTheExpeditionFightAtTheLevelThatItsScreenShows) {
+    auto stats = [](int monster, int level) {
+        GameScene march(CombatTypeMarch);
+        return Card(march, {.DataID = monster, .Level = level}, CardGroupEnemy).MaxHP;
+    };
+    EXPECT_GT(stats(55200401, 40), stats(55200401, 15));
+    EXPECT_EQ(stats(55200403, 15), stats(55200401, 215));
+}
+
 TEST_F(PlayersFights, ModesAddTheirBonusesAndTheAngerOfTheLastFight) {
     GameScene trial(CombatTypeInstance);
     trial.combatData.armyIndex = ArmyType_Normal;

@@ -36,7 +36,7 @@ private:
 
 // The level that the stage gives to its monsters, or -1 in fights without such a level.
 int stageLevel(const GameScene& world, const CardEntry& monster) {
-    if (world.isCampaign()) return monster.Level;
+    if (world.isCampaign() || world.combatType == CombatTypeMarch) return monster.Level;
     if (world.combatType == CombatTypeMap) return stageMission(world.currRound)->StatsLv;
     if (world.combatType == CombatTypeDekaron) return Repository.Dekaron[world.MissionID]->StatsLv;
     return -1;

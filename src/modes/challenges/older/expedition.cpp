@@ -36,6 +36,12 @@ const MarchRecord& currentCamp() {
 int campNumber(const MarchRecord& camp) { return int(camp.ID - FIRST_CAMP) + 1; }
 const MarchRow& campRow(const MarchRecord& camp) { return *Repository.March[100000 + campNumber(camp)]; }
 
+// Returns the level at which an enemy fights. The last two digits of its id are its strength, and each strength is
+// worth 100 levels.
+int64_t enemyLevel(const MarchRecord& camp, size_t slot) {
+    return getMarchEnemyLv(camp.ID, GetRoleLV()) + (camp.EnemyId[slot] % 100 - 1) * 100;
+}
+
 class CampPreview : public View {
 public:
     CampPreview() : View("QVGui45.03", "QVGui45.03") {
@@ -63,7 +69,7 @@ private:
         cell->child<Plate>("face")->show(GetCardAvatar(camp.EnemyId[slot]), tier);
         cell->child<Plate>("face")->setStars(tier);
         cell->child("face")->grey = camp.EnemyHP[slot] <= 0;
-        cell->child<Label>("level")->set("Lv." + std::to_string(getMarchEnemyLv(camp.ID, GetRoleLV())));
+        cell->child<Label>("level")->set("Lv." + std::to_string(enemyLevel(camp, slot)));
         cell->child<Progress>("health")->part = double(camp.EnemyHP[slot]) / 100;
         cell->child<Progress>("anger")->part = double(camp.EnemyAnger[slot]) / 100;
     }
