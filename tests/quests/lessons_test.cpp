@@ -263,6 +263,19 @@ TEST_F(Lessons, LeadFromTheOpeningToTheLastFightByThemselves) {
     EXPECT_LT(GetArmyMgr().getUnit(ArmyType_Campaign)->ChangedFlag, 0) << "the lessons have chosen the heroes";
 }
 
+TEST_F(Lessons, APlayerWhoLeavesTheFirstFightIsLedBackToIt) {
+    enterTownAsNewcomer();
+    for (int moves = 0; moves < 100 && !sees("手动"); ++moves) follow();
+    tap("pause");
+    tap("退出战斗");
+    pass(3);
+    EXPECT_FALSE(storyIsTold());
+    EXPECT_EQ(fingered(), "fight");
+    tapWhereTheFingerIs();  // has no effect while the opening film plays
+    pass(1);
+    EXPECT_TRUE(sees("黄巾遍野") && sees("挑战")) << screen();
+}
+
 TEST_F(Lessons, GoOnAfterTheGameWasClosed) {
     struct Case {
         int64_t frontier, left;
@@ -457,7 +470,7 @@ TEST_F(Lessons, AFeatureIsAnnouncedAgainOnlyAfterTheProgressIsReset) {
 
 TEST_F(Lessons, TheMapPreparesABeginnersFightsAndLineUp) {
     beginLessons();
-    EXPECT_EQ(firstStepOnTheMap(), 0);
+    EXPECT_EQ(firstStepOnTheMap(), 9991001);
     EXPECT_FALSE(LuaUserDefault.getBoolForKey("isAutoCombat", true));
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("speedUp"), 1);
     EXPECT_TRUE(director().scene()->find("feature"));

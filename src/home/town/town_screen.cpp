@@ -202,7 +202,7 @@ private:
         // Opens the third dungeon after a delay, so that it doesn't open while the player only passes through the town
         // to the campaign.
         after(.5, [] { GetDungeon().openThird(); });
-        if (CheckIsNewRookie() && normalFrontier() <= 1001) {
+        if (isFirstVisit && CheckIsNewRookie() && normalFrontier() <= 1001) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
         } else if (isFirstVisit) {

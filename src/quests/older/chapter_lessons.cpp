@@ -105,6 +105,8 @@ LessonStart findLesson() {
         return starChestTaken(stages, MissionType_Normal, chapter, chest);
     };
     switch (frontierMission()) {
+        case 100101:  // the player has left the first fight
+            return {9991001};
         case 100102:
             return {9991000};
         case 100103:
