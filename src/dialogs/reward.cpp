@@ -79,4 +79,6 @@ void ShowEconTip(int64_t moneyBefore, int64_t goldBefore) {
     auto tip = loadLayout("Gui06.3");
     tip->blockTouches();
     showOnPlate(tip, text, colourOf("sun"), SECONDS);
+    // The player may go on before the message has been read.
+    director().after(SECONDS, [tip = Ref<Layout>(tip)] { tip->touch.reset(); });
 }

@@ -8,16 +8,14 @@
 #include "engine/widgets.h"
 #include "host/log.h"
 #include "runtime/repository.h"
+#include "runtime/screen_adapt.h"
 #include "runtime/text.h"
 #include "ui/layout_effects.h"
 #include "ui/scene.h"
 #include "ui/window_stack.h"
 
 namespace {
-constexpr double TOAST_SECONDS = 1, SECONDS_A_CHARACTER = .1;
 constexpr double WIDEST = 270, MARGIN = 14;
-
-bool tipStands = false;  // true for one second after a toast, even if a change of scenes has removed the toast
 
 bool isDark(Colour colour) { return colour.r * 3 + colour.g * 6 + colour.b < 1100; }
 
@@ -37,37 +35,94 @@ void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double b
     words->position = {MARGIN + size.w / 2, plate.size.h / 2};
 }
 
-// ---- Messages never cover each other: a new one pushes the older ones up
+// ---- Messages cover neither each other nor what the player needs next
 
 struct Standing {
-    Ref<Layout> toast;
-    double bottom, height;  // the plate's lower edge and height in the scene, after it has stopped moving
+    Ref<Layout> message;
+    Rect place;  // where the plate stands in the scene, or where it is moving to
+    bool isNew = true;
 };
-std::vector<Standing> standing;
+std::vector<Standing> standing;  // the newest first
 
-void makeRoom(const std::shared_ptr<Layout>& toast) {
-    constexpr double GAP = 3, LIFT_SECONDS = .12;
-    auto plate = toast->child("plate");
-    const double middle = toast->position.y + plate->position.y;
-    std::erase_if(standing, [](auto& older) { return !older.toast || !older.toast->onScreen(); });
-    std::ranges::stable_sort(standing, {}, &Standing::bottom);
-    const Standing newest{toast, middle - plate->size.h / 2, plate->size.h};
-    double free = newest.bottom + newest.height + GAP;
-    for (auto& older : standing) {
-        if (older.bottom + older.height < newest.bottom) continue;
-        const double lift = std::max(free - older.bottom, 0.);
-        if (lift > 0) older.toast->run(moveBy(LIFT_SECONDS, {0, lift}));
-        older.bottom += lift;
-        free = older.bottom + older.height + GAP;
+// Something that a message shouldn't cover. The later kinds matter more.
+struct Obstacle {
+    enum Kind : uint8_t { Words, Offer, Message } kind;
+    Rect place;
+    int window;  // counts the layers that block touches, from the bottom up
+};
+
+// Collects the buttons and texts of a scene, the guide's finger, and the pieces of a match-3 level. Buttons as high as
+// a card are left out, because a message hides only a part of them.
+void gatherObstacles(const NodePtr& node, int& window, std::vector<Obstacle>& found) {
+    constexpr double HIGHEST = 50;
+    if (!node->visible || node->ownClock) return;
+    if (node->fleeting) {
+        if (const NodePtr pieces = node->find("pieces"))
+            found.push_back({Obstacle::Words, getScreenBox(*pieces, *director().scene()), window});
+        return;
     }
-    standing.push_back(newest);
+    if (node->touch && node->touch->everywhere && node->touch->swallow) ++window;
+    auto* button = dynamic_cast<const Button*>(node.get());
+    auto* sprite = dynamic_cast<const Sprite*>(node.get());
+    const bool isOffer = button && button->enabled, isFinger = sprite && sprite->picture == "finger";
+    if (isOffer || isFinger || !node->words().empty()) {
+        const Rect place = getScreenBox(*node, *director().scene());
+        if (place.h <= HIGHEST && isInSight(*node, node->boundsInScene().centre()))
+            found.push_back({isOffer ? Obstacle::Offer : Obstacle::Words, place, window});
+    }
+    for (auto& child : node->children()) gatherObstacles(child, window, found);
+}
+
+// Returns how far a message must move up to the nearest height at which it covers nothing, or at least no button.
+double wayToRoom(const Rect& place, const std::vector<Obstacle>& obstacles) {
+    constexpr double STEP = 3, FARTHEST = 240;
+    constexpr Rect ROOM{20, 150, 280, 290};  // where the middle of a message may be on the screen
+    for (auto least : {Obstacle::Words, Obstacle::Offer, Obstacle::Message})
+        for (double way = 0; way <= FARTHEST; way += STEP)
+            for (double lift : {way, -way}) {
+                const Rect there{place.x, place.y + lift, place.w, place.h + STEP};
+                auto isCovered = [&](const Obstacle& other) {
+                    return other.kind >= least && there.overlaps(other.place);
+                };
+                if (ROOM.contains(director().scene()->toScene().apply(there.centre())) &&
+                    std::ranges::none_of(obstacles, isCovered))
+                    return lift;
+            }
+    return 0;
+}
+
+// Moves all messages that cover something.
+void makeRoom() {
+    constexpr double LIFT_SECONDS = .12;
+    std::erase_if(standing, [](auto& one) { return !one.message || !one.message->onScreen(); });
+    std::vector<Obstacle> obstacles;
+    int window = 0;
+    gatherObstacles(director().scene(), window, obstacles);
+    // What lies behind the top window doesn't matter. A layer without buttons is no window, but a finger or a wait.
+    int top = 0;
+    for (auto& one : obstacles)
+        if (one.kind == Obstacle::Offer) top = std::max(top, one.window);
+    std::erase_if(obstacles, [top](auto& one) { return one.window < top; });
+    for (Standing& one : standing) {
+        const double lift = wayToRoom(one.place, obstacles);
+        if (std::exchange(one.isNew, false)) one.message->position.y += lift;
+        else if (lift != 0) one.message->run(moveBy(LIFT_SECONDS, {0, lift}));
+        one.place.y += lift;
+        obstacles.push_back({Obstacle::Message, one.place, top});
+    }
+}
+
+// The seconds in which a player notices a message and reads it.
+double secondsToRead(const std::string& text) {
+    constexpr double TO_NOTICE = .5, A_CHARACTER = .15;
+    return TO_NOTICE + A_CHARACTER * double(str2tab(text).size());
 }
 
 std::shared_ptr<Layout> showToast(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent,
                                   double badge = 0) {
     auto toast = loadLayout("QVTips01");
     toast->position = place;
-    const double seconds = std::max(TOAST_SECONDS, double(str2tab(text).size()) * SECONDS_A_CHARACTER);
+    const double seconds = secondsToRead(text);
     showOnPlate(toast, text, colour, seconds, parent, badge);
     toast->after(seconds - toast->seconds("go"), [toast = toast.get()] { toast->play("go"); });
     return toast;
@@ -79,8 +134,19 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     writeOnPlate(*toast->child<Panel>("plate"), text, colour, badge);
     toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
-    // Older messages make room in the next frame, because the caller may still move the toast.
-    toast->after(0, [shown = Ref<Layout>(toast)] { makeRoom(shown.lock()); });
+    toast->pace = seconds / secondsToRead(text);  // slows its animation down, so that it ends when it has been read
+    // The message finds its place in the next frame, because the caller may still move it. Later it makes room for what
+    // appears behind it, but stands still while a finger scrolls that.
+    toast->after(0, [toast = toast.get()] {
+        const NodePtr plate = toast->child("plate");
+        const Vec2 corner = toast->position + plate->position - Vec2{plate->size.w, plate->size.h} * .5;
+        standing.insert(standing.begin(), {std::static_pointer_cast<Layout>(toast->shared_from_this()),
+                                           {corner.x, corner.y, plate->size.w, plate->size.h}});
+        makeRoom();
+    });
+    toast->every(.25, [] {
+        if (director().holders(0).empty()) makeRoom();
+    });
     const NodePtr next = sceneToCome.lock();
     (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);
 }
@@ -94,9 +160,15 @@ void showTip(const std::string& text, const std::string& colour) {
 std::shared_ptr<Layout> showTips(const std::string& text, Colour colour, Vec2 place, const NodePtr& parent) {
     dlog("%s", text.c_str());
     if (isPressing) playEffect("refusal");
-    if (std::exchange(tipStands, true)) return nullptr;
-    director().after(TOAST_SECONDS, [] { tipStands = false; });
-    return showToast(text, colour, place, parent);
+    constexpr size_t MOST = 3;
+    static std::vector<std::pair<std::string, Ref<Layout>>> shown;  // the oldest first
+    std::erase_if(shown, [](auto& older) { return !older.second; });
+    auto former = std::ranges::find(shown, text, [](auto& older) { return older.first; });
+    if (former == shown.end() && shown.size() == MOST) former = shown.begin();
+    if (former != shown.end()) former->second->remove(), shown.erase(former);
+    const auto toast = showToast(text, colour, place, parent);
+    shown.push_back({text, toast});
+    return toast;
 }
 
 std::shared_ptr<Layout> showTips2(const std::string& text, int multiple, const NodePtr& parent, Vec2 place) {

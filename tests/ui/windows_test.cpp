@@ -140,17 +140,25 @@ TEST_F(Windows, TheAnswerOfATwoButtonTipMayAskAgain) {
     EXPECT_EQ(answers, "done");
 }
 
-TEST_F(Windows, MessagesNeverPileUp) {
-    showTip("一");
-    showTip("二");
-    pass(.1);
-    EXPECT_TRUE(sees("一"));
-    EXPECT_FALSE(sees("二"));
+TEST_F(Windows, EachMessageStandsUntilItHasBeenRead) {
+    const std::string reason = "暂时无法加入该军团，您的申请已存在或该军团已经解散", gain = "获得钻石50个";
+    showTip("购买成功");
+    showCommonRewardTips({}, 2, 50);
+    for (int taps = 0; taps < 3; ++taps) showTip(reason);
     pass(1);
-    EXPECT_FALSE(sees("一"));
-    showTip("三");
-    pass(.1);
-    EXPECT_TRUE(sees("三"));
+    EXPECT_TRUE(sees("购买成功"));
+    EXPECT_EQ(std::ranges::count(driver.texts(), reason), 1);
+    pass(.4);
+    EXPECT_TRUE(sees(gain) && !sees("购买成功")) << screen();
+    pass(2.6);  // 25 characters, some seven a second
+    EXPECT_TRUE(sees(reason) && !sees(gain)) << screen();
+    pass(1);
+    EXPECT_FALSE(sees(reason));
+
+    // Hasty taps on many locked things show the last three reasons.
+    for (int tap = 1; tap <= 4; ++tap) showTip("通关第" + std::to_string(tap) + "关后开启"), pass(.2);
+    EXPECT_TRUE(!sees("第1关") && sees("第2关") && sees("第3关") && sees("第4关")) << screen();
+    pass(2);
 
     for (int i = 0; i < 3; ++i) showTips2("x" + std::to_string(i));
     pass(.3);
@@ -169,6 +177,28 @@ TEST_F(Windows, MessagesOfAllKindsMakeRoomForEachOther) {
         EXPECT_LT(plate(i).y + plate(i).h, Director::DESIGN.h) << i;
         for (size_t k = 0; k < i; ++k) EXPECT_FALSE(plate(i).overlaps(plate(k))) << i << " covers " << k;
     }
+}
+
+TEST_F(Windows, AMessageMovesAwayFromButtons) {
+    enterGame();
+    const std::string reason = "需通关第90关后方可进入，主公加油！";
+    auto covered = [&](const std::shared_ptr<Layout>& message) {
+        std::string names;
+        for (const char* name : {"mail", "friends", "codes", "settings"})
+            if (message->child("plate")->boundsInScene().overlaps(director().scene()->child(name)->boundsInScene()))
+                names += name;
+        return names;
+    };
+    const auto early = showTips(reason);
+    tap("菜单");
+    pass(.5);
+    EXPECT_EQ(covered(early), "");
+
+    // The guide's finger keeps touches from all other buttons. The button that it points at still counts.
+    director().scene()->add(make<Node>(), WINDOWS + 1)->blockTouches();
+    const auto late = showTips(reason);
+    pass(.2);
+    EXPECT_EQ(covered(late), "");
 }
 
 TEST_F(Windows, ALongQuestionMakesItsWindowHigherInsteadOfShrinking) {

@@ -59,6 +59,7 @@ BoardView::BoardView(const Level& level, const BoardState& board, Surroundings s
     size = {320, 480};
     fleeting = true;
     auto window = add(make<Clip>(Size{BOX * pMaxCol + 2 * MARGIN, BOX * pMaxRow + 2 * MARGIN}));
+    window->name = "pieces";
     window->anchor = {};
     window->position = BOARD_CORNER - Vec2{MARGIN, MARGIN};
     auto origin = window->add(make<Node>());
