@@ -53,11 +53,13 @@ struct Offer {
 
 // The latest tap. It prevents the second tap of a double click from doing something unintended. That tap doesn't press
 // a button that has just appeared under the finger or whose offer has changed. It doesn't close a layer that has just
-// appeared, which is still unread. And it doesn't pay again if the first tap has spent diamonds. Close buttons always
-// work, so several windows can be closed quickly.
+// appeared, which is still unread. And it doesn't pay again if the first tap has spent diamonds. Nor do further quick
+// taps, until the player has had time to see what was bought. Close buttons always work, so several windows can be
+// closed quickly.
 struct Tap {
     Vec2 at;
-    double time = -INFINITY;
+    double time = -INFINITY;  // when the tap ended, or when the player could see that it has spent diamonds
+    bool hasPaid = false, isRepeated = false;  // the player has tapped again at once after a payment
     std::vector<std::weak_ptr<Node>> met;
     // The button at `at`, even if a waiting overlay covered it; null if there was no button.
     std::weak_ptr<Node> button;
@@ -72,14 +74,17 @@ struct Tap {
             if (seen && button.expired()) button = node, offer = Offer(*seen);
         }
     }
-    bool isLongAgo(double now) const { return now - time > DOUBLE_CLICK; }
+    bool isLongAgo(double now) const {
+        constexpr double QUICK_TAPS = .8;
+        return now - time > (isRepeated ? QUICK_TAPS : DOUBLE_CLICK);
+    }
     // True if the button at the tap's place now offers something else. Other buttons count as unchanged.
     bool isOutdatedFor(const Node& node) const {
         return button.lock().get() == &node && !offer.standsIn(Offer(dynamic_cast<const Button&>(node)));
     }
     bool letsPress(const Button& next, double now) const {
         return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
-               (button.lock().get() == &next && offer.standsIn(Offer(next)) && dearPurse() >= purse);
+               (button.lock().get() == &next && offer.standsIn(Offer(next)) && !hasPaid);
     }
     bool letsSendAway(const Node& layer, double now) const {
         return isLongAgo(now) || std::ranges::any_of(met, [&](auto& one) { return one.lock().get() == &layer; });
@@ -255,6 +260,9 @@ void Director::frame(double seconds) {
         if (s.scene && !s.scene->ownClock) s.scene->advance(seconds);
         s.overlay->advance(seconds);
     });
+    Tap& tap = s.lastTap;
+    if (!tap.hasPaid && dearPurse() < tap.purse) tap.hasPaid = true, tap.time = s.time;
+    pausedButton = tap.isRepeated && !tap.isLongAgo(s.time) ? tap.button.lock().get() : nullptr;
     if (!s.busy) dropStandIns();
 }
 
@@ -290,6 +298,7 @@ void Director::touchBegan(int id, Vec2 at) {
                 // The button takes the touch without an effect. A list around the button can still be dragged.
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
                 finger->inVain = true;
+                s.lastTap.isRepeated = s.lastTap.hasPaid;
                 return;
             }
             auto handler = node->touch;

@@ -7,3 +7,5 @@
 constexpr double DOUBLE_CLICK = .35;  // the longest time between the two taps, in seconds
 // Returns the player's diamonds; the game sets this function.
 inline std::function<int64_t()> dearPurse = [] { return 0; };
+// The button that ignores quick taps for a moment because the first one has spent diamonds. It is shown in grey.
+inline const void* pausedButton = nullptr;

@@ -2,6 +2,7 @@
 #include "engine/widgets.h"
 
 #include "engine/audio.h"
+#include "engine/double_click.h"
 #include "engine/handlers.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
@@ -97,7 +98,7 @@ void Button::drawTree(Painter& painter) {
     const bool coloured = !grey;
     if (pressed && face().ends_with(".pressed")) position.y -= LIP * scale.y;
     else if (pressed) scale = scale * .94;
-    if (!enabled) grey = true;
+    if (!enabled || pausedButton == this) grey = true;
     std::vector<std::pair<Label*, Colour>> own;
     if (selected || !enabled)
         for (auto& child : children())

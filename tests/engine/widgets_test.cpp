@@ -94,16 +94,6 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     EXPECT_EQ(tapTwice(), Lines{"免费"});
     EXPECT_EQ(tapTwice(), (Lines{"288", "288"}));
 
-    // The second tap of a double click doesn't pay diamonds again. A tap shortly afterwards does.
-    int diamonds = 500;
-    dearPurse = [&] { return diamonds; };
-    button->onTap = [&] { log.push_back("pay"), diamonds -= 200; };
-    EXPECT_EQ(tapTwice(), Lines{"pay"});
-    pass(.2);
-    tap({100, 100});
-    EXPECT_EQ(said(), Lines{"pay"});
-    dearPurse = [] { return 0; };
-
     // The first tap on a free button asks the server. The second tap comes before the answer, which shows a price on
     // the button. A third tap right after the answer must not press the button.
     button->setText("免费");
@@ -169,6 +159,36 @@ TEST_F(WidgetsTest, TheSecondTapOfADoubleClickPressesNothingNewAndPaysNothing) {
     pass(.3);
     tap({250, 20});
     EXPECT_EQ(said(), Lines{"read"});
+}
+
+TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
+    int diamonds = 9000;
+    dearPurse = [&] { return diamonds; };
+    auto button = scene->add(at(make<Button>("button.gold", "刷新", Size{80, 36}), {100, 100}));
+    auto other = scene->add(at(make<Button>("button.gold", "招募", Size{80, 36}), {200, 100}));
+    const auto pay = [&] { log.push_back("pay"), diamonds -= 100; };
+    button->onTap = pay;
+    other->onTap = note("other");
+    const auto payments = [&](int taps, double gap) {
+        for (pass(1); taps > 0; --taps) tap({100, 100}), pass(gap);
+        return said().size();
+    };
+    for (double gap : {.14, .2, .26, .34}) EXPECT_EQ(payments(3, gap), 1u) << gap;
+    EXPECT_EQ(payments(15, .2), 3u) << "a player who goes on tapping wants more";
+    EXPECT_EQ(payments(3, .5), 3u);
+
+    // While the button ignores taps, it is grey, and other buttons react.
+    EXPECT_EQ(payments(2, .1), 1u);
+    EXPECT_EQ(pausedButton, button.get());
+    tap({200, 100});
+    EXPECT_EQ(said(), Lines{"other"});
+    pass(.1);
+    EXPECT_EQ(pausedButton, nullptr);
+
+    // The server's answer takes half a second. A tap just after it comes too early to be meant for another purchase.
+    button->onTap = [&] { scene->after(.5, pay); };
+    EXPECT_EQ(payments(2, .6), 1u);
+    dearPurse = [] { return 0; };
 }
 
 TEST_F(WidgetsTest, ATapPressesNothingThatHasJustChangedByItself) {
