@@ -83,7 +83,8 @@ public:
         fillDestiny(*this, hero->ID);
         child("stamp")->visible = becameFragments;
         if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
-        const bool isCopy = !becameFragments && GetCardMgr().GetCardNumWithID(hero->ID) > 1;
+        // A hero who is celebrated in turn is new, even if several copies have come at once.
+        const bool isCopy = !becameFragments && !this->done && GetCardMgr().GetCardNumWithID(hero->ID) > 1;
         if (isCopy) child("title")->child<Label>("text")->set("获得重复武将");
         child<Label>("copy")->set(isCopy ? useOfCopies() : "");
         child("common")->visible = hero->Star < 3;

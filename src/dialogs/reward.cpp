@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
+#include "heroes/hero_constants.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/older/lessons.h"
@@ -60,12 +61,20 @@ void ShowRewardTip(const Value& rewardTab, const NodePtr& parent, std::function<
 }
 
 void showRewardsAndNewHeroes(const Value& rewardTab, int style) {
-    std::map<int64_t, int64_t> received;
-    for (const Value& entry : field(rewardTab, wordOf(CARD)))
-        received[integer(at(entry, 1))] += integer(at(entry, 3), 1);
+    struct Received {
+        int64_t best = 0, count = 0;
+    };
+    std::map<int, Received> received;  // by the hero's number, because copies may differ in their stars
+    for (const Value& entry : field(rewardTab, wordOf(CARD))) {
+        const int64_t id = integer(at(entry, 1));
+        auto& [best, count] = received[heroNumber(id)];
+        best = std::max(best, id);  // the id of the copy with the most stars is the highest
+        count += integer(at(entry, 3), 1);
+    }
     std::vector<int64_t> heroes;
-    for (auto [hero, count] : received)
-        if (isNewHero(hero, count)) heroes.push_back(hero);
+    for (auto& [number, hero] : received)
+        if (isNewHero(hero.best, hero.count)) heroes.push_back(hero.best);
+    std::ranges::sort(heroes);  // the heroes with the most stars are celebrated first
     showBattleRewardLayerHorizon({}, {}, rewardTab, {}, style, heroes);
 }
 

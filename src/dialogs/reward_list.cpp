@@ -7,6 +7,7 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
+#include "heroes/hero_constants.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
 #include "runtime/coin.h"
@@ -46,13 +47,12 @@ Gain gainOf(RewardKind kind, const Value& entry) {
 }
 
 // Marks heroes that the player has more than once. The new heroes are already among the player's heroes, so the first
-// copy of each doesn't count.
+// copy of each doesn't count. Copies may differ in their stars.
 void markCopies(std::vector<Gain>& gains) {
-    std::map<int64_t, int64_t> held;
-    for (const Gain& gain : gains)
-        if (Repository.Card[gain.what.id]) held.try_emplace(gain.what.id, GetCardMgr().GetCardNumWithID(gain.what.id));
+    std::map<int, int64_t> held;
     for (Gain& gain : gains | std::views::reverse)
-        if (auto hero = held.find(gain.what.id); hero != held.end()) gain.isCopy = hero->second-- > 1;
+        if (const int64_t id = gain.what.id; Repository.Card[id])
+            gain.isCopy = held.try_emplace(heroNumber(id), GetCardMgr().GetCardNumWithID(id)).first->second-- > 1;
 }
 
 std::vector<Gain> gainsOf(const Value& rewards) {

@@ -56,6 +56,18 @@ TEST_F(Rewards, TenNewHeroesCanBeSkippedToTheList) {
     EXPECT_TRUE(sees("恭喜获得"));
 }
 
+TEST_F(Rewards, PresentANewHeroWhoComesTwiceWithDifferentStars) {
+    enterGame();
+    const std::vector<int64_t> both{50300017, 50400017};
+    for (int64_t id = 1050; int64_t hero : both) give("mCardMgr", "DataID", hero, id++);
+    showRewardsAndNewHeroes({{"card", {{both[0], 0, 1}, {both[1], 0, 1}}}});
+    pass(2);
+    EXPECT_TRUE(sees("获得新武将") && sees("薛仁贵")) << screen();
+    driver.back();
+    pass(1);
+    EXPECT_EQ(std::ranges::count(driver.texts(), "重复 薛仁贵"), 1) << screen();
+}
+
 TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
     show(Value::object());
     pass(5.7);
