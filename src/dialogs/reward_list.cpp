@@ -16,8 +16,8 @@
 #include "ui/view.h"
 
 namespace {
-constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6;
-constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3, NEXT_ROW = .7;
+constexpr int PER_ROW = 5, ROWS_IN_SIGHT = 2, COUNTDOWN = 6, SECONDS_A_ROW = 3;
+constexpr double SHORTEST_SHOW = 1.5, CHEST_OPENS = 28. / 15, LID_LIFTS = 1.3;
 constexpr double LARGEST = 1.5;
 
 // ---- The rewards. They are listed by kind, in this order
@@ -106,14 +106,6 @@ void dealOut(TableView& list) {
     }
 }
 
-// Scrolls through rows that don't fit, one after another. After that the player can scroll.
-void revealRows(TableView& list, int row) {
-    list.enabled = row > list.count();
-    if (list.enabled) return;
-    list.scrollToRow(row - ROWS_IN_SIGHT + 1, true);
-    list.after(NEXT_ROW, [&list, row] { revealRows(list, row + 1); });
-}
-
 // ---- Suggestions after a lost battle, such as stronger heroes
 
 struct Suggestion {
@@ -164,7 +156,7 @@ public:
             else showGains(gainsOf(rewards), style);
             countDown();
             after(SHORTEST_SHOW, [this] {
-                seen = true;
+                seen = child("hint")->visible = true;
                 mGuiMgr.setIsCanClose("SMGui21");
             });
         };
@@ -193,36 +185,56 @@ public:
 
 private:
     void showGains(const std::vector<Gain>& gains, int style) {
-        auto* list = child<TableView>("list").get();
+        list = child<TableView>("list").get();
         const size_t rows = (gains.size() + PER_ROW - 1) / PER_ROW;
-        if (rows == 1) list->rowSize = [list](int) { return list->size; };  // a single row is centred
+        countdown = std::max(COUNTDOWN, SECONDS_A_ROW * int(rows));
+        if (rows == 1) list->rowSize = [this](int) { return list->size; };  // a single row is centred
         showRows("list", rows, [=, this](Node& row, int number) {
             fillRewardRow(row, gains, number, style);
             for (int i = 1; i <= PER_ROW; ++i)
                 row.child<Button>("cell" + std::to_string(i))->onTap = whileOpen(&RewardListView::tapped);
         });
         list->touch->swallow = false;
-        pointToMore(*list);
-        list->onScroll = [this, list] {
-            pointToMore(*list);
-            if (list->enabled) countdown = COUNTDOWN;  // the list doesn't close while the player scrolls in it
+        pointToMore();
+        list->onScroll = [this] {
+            pointToMore();
+            countdown = std::max(countdown, COUNTDOWN);  // the list doesn't close while the player scrolls in it
         };
-        if (rows > ROWS_IN_SIGHT) list->after(.5, [list] { revealRows(*list, ROWS_IN_SIGHT + 1); });
         if (style != REWARD_PLAIN) dealOut(*list);
         child<Label>("copies")->set(std::ranges::any_of(gains, &Gain::isCopy) ? useOfCopies() : "");
         play("Timeline1");
     }
 
-    void pointToMore(TableView& list) {
-        child("above")->visible = list.offset().y > 1;
-        child("below")->visible = list.offset().y + list.size.h < list.content()->size.h - 1;
+    void pointToMore() {
+        child("above")->visible = list->offset().y > 1;
+        child("below")->visible = list->offset().y + list->size.h < list->content()->size.h - 1;
+    }
+
+    // True while a finger rests on a reward, which shows its description.
+    bool isRewardHeld() const {
+        return list && std::ranges::any_of(list->content()->children(), [](const NodePtr& row) {
+                   return std::ranges::any_of(row->children(), [](const NodePtr& cell) {
+                       auto* button = dynamic_cast<const Button*>(cell.get());
+                       return button && button->held();
+                   });
+               });
+    }
+
+    // Scrolls on by a row every few seconds, so that all rows can be read while the countdown runs. If the player has
+    // scrolled to another place, the list stays there.
+    void scrollOn() {
+        const int top = list->count() - countdown / SECONDS_A_ROW;  // the row that has been at the top until now
+        const double there = (top - 1) * list->size.h / ROWS_IN_SIGHT;
+        if (top > 0 && countdown % SECONDS_A_ROW == 0 && std::abs(list->offset().y - there) < 1)
+            list->scrollToRow(top + 1, true);
     }
 
     void countDown() {
-        child("hint")->visible = true;
         every(1, [this] {
-            child<Label>("countdown")->set("点击任意区域关闭(" + std::to_string(--countdown) + ")");
+            if (!isRewardHeld()) --countdown;
+            child<Label>("countdown")->set("点击任意区域关闭(" + std::to_string(countdown) + ")");
             if (countdown <= 0) close();
+            else if (list) scrollOn();
         });
     }
 
@@ -231,6 +243,7 @@ private:
     }
 
     std::function<void()> done;
+    TableView* list = nullptr;  // the list of rewards; null if the layer shows suggestions
     bool seen = false;
     int countdown = COUNTDOWN;
 };

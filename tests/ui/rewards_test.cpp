@@ -28,8 +28,8 @@ TEST_F(Rewards, CloseByATapAnywhereOnceSeen) {
     driver.back();
     EXPECT_EQ(closed, 0);  // a tap closes the list of rewards only after a while
     pass(1.5);
-    driver.touch({160, 235}, 1);
-    EXPECT_EQ(closed, 0);  // a finger that rests on a reward shows its description and doesn't close the list
+    driver.touch({160, 235}, 8);
+    EXPECT_EQ(closed, 0);  // a finger that rests on a reward shows its description, and the list waits for it
     pass(.1);
     touch(235);
     EXPECT_EQ(closed, 1);
@@ -70,7 +70,9 @@ TEST_F(Rewards, PresentANewHeroWhoComesTwiceWithDifferentStars) {
 
 TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
     show(Value::object());
-    pass(5.7);
+    pass(1);
+    EXPECT_FALSE(sees("点击任意区域关闭")) << "a tap doesn't close the list yet";
+    pass(4.7);
     EXPECT_EQ(closed, 0);
     EXPECT_TRUE(sees("点击任意区域关闭(1)"));
     pass(.5);
@@ -81,15 +83,19 @@ TEST_F(Rewards, ThirtyThingsRollByAndThenScroll) {
     Value goods = Value::array();
     for (int i = 0; i < 30; ++i) goods.push_back({520001 + i, i + 1});
     show({{"goods", goods}, {"money", {{0, 987654321}}}});
-    pass(.6);
-    EXPECT_FALSE(list().enabled);
+    const double row = list().size.h / 2;
     pass(4);
-    EXPECT_TRUE(list().enabled);
+    EXPECT_NEAR(list().offset().y, row, 1);
+    pass(12);
     EXPECT_TRUE(sees("9.8亿"));  // the list of rewards has scrolled to its last one
-    driver.drag({160, 200}, {160, 290});
     driver.drag({160, 200}, {160, 100});
-    pass(4);  // the list of rewards stays open if the player scrolls it
-    EXPECT_EQ(closed, 0);
+    const double place = list().offset().y;
+    EXPECT_LT(place, 5 * row - 10);
+    pass(4);
+    EXPECT_EQ(closed, 0);  // the list stays open and in place if the player scrolls it
+    EXPECT_NEAR(list().offset().y, place, 30);
+    pass(6);
+    EXPECT_EQ(closed, 1);
 }
 
 TEST_F(Rewards, ASecondListWaitsForTheFirst) {
