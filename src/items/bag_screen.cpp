@@ -83,8 +83,6 @@ public:
     }
 
 private:
-    enum Subclass { SOUL_LEVEL = 7, SOUL_GRADE = 8, MINE = 23 };
-
     void opened() override {
         touchModulLayer(shared_from_this(), whileOpen([this](const Touch& touch) {
                             if (!child("body")->boundsInScene().contains(touch.from)) close();
@@ -93,17 +91,17 @@ private:
 
     std::string whyShut() const {
         const int subclass = Repository.Goods[goods]->Subclass;
-        if (subclass == SOUL_LEVEL || subclass == SOUL_GRADE) return whyDragonSoulIsShut();
-        return subclass == MINE ? whyMineIsShut() : "";
+        if (subclass == FOR_SOUL_LEVELS || subclass == FOR_SOUL_GRADES) return whyDragonSoulIsShut();
+        return subclass == FOR_MINE ? whyMineIsShut() : "";
     }
 
     // Uses the selected goods. Materials open the screen where they are needed.
     void use() {
         const int subclass = Repository.Goods[goods]->Subclass;
-        if (subclass == SOUL_LEVEL || subclass == SOUL_GRADE) {
+        if (subclass == FOR_SOUL_LEVELS || subclass == FOR_SOUL_GRADES) {
             close();
             openDragonSoul();
-        } else if (subclass == MINE) {
+        } else if (subclass == FOR_MINE) {
             close();
             if (openMainTab(TAB_MINE)) closeBagLayer();
         } else if (goods == STONE_SHARD) {

@@ -9,6 +9,26 @@ constexpr struct { int64_t instanceCoin = 540009; } CoinGoodsID;
 // The id of the shards that make an entry stone for the world boss, and how many one stone needs.
 constexpr int64_t STONE_SHARD = 530026, SHARDS_OF_A_STONE = 4;
 
+// What goods are used for: the column `Subclass` of their table.
+enum GoodsUse {
+    FOR_HERO_QUALITY = 1,
+    FOR_PIECE_QUALITY,
+    FOR_PIECE_STARS,
+    FOR_WASHING,
+    FOR_NAMING,
+    FOR_HIGH_QUALITY,
+    FOR_SOUL_LEVELS,
+    FOR_SOUL_GRADES,
+    FOR_HERO_SOUL,
+    HERO_FRAGMENT,
+    FOR_HERO_STARS,
+    FOR_HERO_LEVELS,
+    GIVES_STAMINA,
+    OPENS_AS_BOX,
+    FOR_OTHER_SCREENS,
+    FOR_MINE = 23,
+};
+
 struct GoodsRecord {
     int64_t DataId = 0, Count = 0, TempCount = 0;
 

@@ -12,6 +12,7 @@
 #include "quests/older/local_progress.h"
 #include "runtime/repository.h"
 #include "shop/activities/activity_requests.h"
+#include "shop/activities/activity_view.h"
 #include "shop/first_recharge.h"
 #include "shop/gift_rules.h"
 #include "shop/purchase.h"
@@ -192,7 +193,6 @@ private:
     }
 
     void showGift() {
-        constexpr int HERO_FRAGMENTS = 10, SKILL_BOOK = 520002;
         const RewardTier& gift = VipGift[giftLevel];
         const int64_t price = gift.need.at(1);
         const std::string diamond = "[pic:SMCommon03_01.png]";
@@ -201,9 +201,8 @@ private:
         child<Label>("currPrice")->set(price > 0 ? "现价 " + diamond + std::to_string(price) : "免费");
         showRewardCells(*this, "gift", gift.rewards);
         for (size_t n = 0; n < gift.rewards.size(); ++n) {
-            auto goods = Repository.Goods[gift.rewards[n].id];
             auto cell = child("gift" + std::to_string(n + 1));
-            cell->tag = goods && goods->Subclass == HERO_FRAGMENTS && goods->ID != SKILL_BOOK ? goods->Value : 0;
+            cell->tag = heroOfReward(gift.rewards[n]);
             cell->child("hero")->visible = cell->tag != 0;
         }
         const bool free = price == 0 && giftLevel <= ownLevel(), bought = isCanBuyVipGift(giftLevel) == VIP_GIFT_BOUGHT;

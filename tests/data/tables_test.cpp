@@ -8,6 +8,7 @@
 #include "engine/figure.h"
 #include "engine/files.h"
 #include "engine/pictures.h"
+#include "items/goods_record.h"
 
 namespace {
 
@@ -62,7 +63,8 @@ TEST_F(TablesTest, EveryIdThatAColumnNamesExists) {
             }
     for (int64_t id : Repository.Goods.ids()) {
         auto goods = Repository.Goods[id];
-        bool hero = goods->Subclass == 10 && goods->Value, box = goods->Subclass == 14 && goods->Value;
+        bool hero = goods->Subclass == HERO_FRAGMENT && goods->Value,
+             box = goods->Subclass == OPENS_AS_BOX && goods->Value;
         if ((hero && !Repository.Card[goods->Value]) || (box && !Repository.Drop[goods->Value]))
             found(Repository.Goods, id, "Value", "no row " + std::to_string(goods->Value));
     }

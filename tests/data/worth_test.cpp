@@ -134,13 +134,12 @@ void addChests(std::vector<Deal>& deals) {
 }
 
 void addUses(std::vector<Deal>& deals) {
-    enum { EXPERIENCE = 12, BOX = 14 };
     for (int64_t id : Repository.Goods.ids()) {
         auto goods = Repository.Goods[id];
         if (goods->SellPrice) deals.push_back({goods->Name, {{thing(id), 1}}, {{currency(MONEY), goods->SellPrice}}});
-        if (goods->Subclass == EXPERIENCE)
+        if (goods->Subclass == FOR_HERO_LEVELS)
             deals.push_back({goods->Name, {{thing(id), 1}}, {{currency(CUP), goods->Value / EXPERIENCE_A_MEDAL}}});
-        if (goods->Subclass == BOX && goods->Value)
+        if (goods->Subclass == OPENS_AS_BOX && goods->Value)
             deals.push_back({goods->Name, {{thing(id), 1}}, averageDrop(goods->Value)});
     }
     deals.push_back({"crossing stone", {{thing(STONE_SHARD), SHARDS_OF_A_STONE}}, {{thing(BOSS_ENTRY_STONE), 1}}});
@@ -377,7 +376,7 @@ TEST_F(WorthTest, EverythingHasASourceAndAUse) {
     give(leaderRewards(1));
     // Left out are the gift codes that guard bosses drop, which players read and keep, and a row that only holds the
     // medals' picture.
-    constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010, GIVES_STAMINA = 13;
+    constexpr int64_t FIRST_CODE = 530101, LAST_CODE = 530120, MEDAL_PICTURE = 540010;
     for (int64_t id : Repository.Goods.ids()) {
         if ((id >= FIRST_CODE && id <= LAST_CODE) || id == MEDAL_PICTURE) continue;
         auto goods = Repository.Goods[id];

@@ -30,25 +30,6 @@ namespace {
 
 // ---- Where materials are used
 
-// The uses of goods, by the column `Subclass` of their table.
-enum GoodsUse {
-    FOR_HERO_QUALITY = 1,
-    FOR_PIECE_QUALITY,
-    FOR_PIECE_STARS,
-    FOR_WASHING,
-    FOR_NAMING,
-    FOR_HIGH_QUALITY,
-    FOR_SOUL_LEVELS,
-    FOR_SOUL_GRADES,
-    FOR_HERO_SOUL,
-    HERO_FRAGMENT,
-    FOR_HERO_STARS,
-    FOR_HERO_LEVELS,
-    GIVES_STAMINA,
-    OPENS_AS_BOX,
-    FOR_OTHER_SCREENS,
-};
-
 Way toDevelopment(DevelopmentTab tab) {
     return {[tab] { openDevelopment(tab); }, whyDevelopmentIsShut(tab)};
 }

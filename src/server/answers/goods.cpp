@@ -16,16 +16,6 @@
 
 namespace {
 
-enum Subclass {
-    MATERIAL = 1,
-    OLDER_MATERIAL = 6,
-    FRAGMENT = 10,
-    EXPERIENCE = 12,
-    ENERGY = 13,
-    BOX = 14,
-    FOR_SALE = 15
-};
-
 // ---- Props inside a match-3 level. The client doesn't wait for the answer, so a refusal sends back the true values
 
 void putClientRight(ServerPlayer& player, int64_t prop) {
@@ -98,22 +88,22 @@ void use(Request& request) {
     request.extra = {{"DataID", id}, {"itemCount", count}, {"idx", request.integer(4, 0)}};
 
     switch (goods->Subclass) {
-        case MATERIAL:
-        case OLDER_MATERIAL:
-        case FOR_SALE:
+        case FOR_HERO_QUALITY:
+        case FOR_HIGH_QUALITY:
+        case FOR_OTHER_SCREENS:
             if (goods->SellPrice <= 0) request.refuse(ERROR_KNOWN, "该物品无法直接使用！");
             request.payGoods(id, count);
             return request.reward({MONEY, goods->SellPrice * count});
-        case FRAGMENT:
+        case HERO_FRAGMENT:
             return recruit(request, *goods, count);
-        case EXPERIENCE:
+        case FOR_HERO_LEVELS:
             request.payGoods(id, count);
             return request.reward({CUP, goods->Value * count / EXPERIENCE_A_MEDAL});
-        case ENERGY:
+        case GIVES_STAMINA:
             request.payGoods(id, count);
-            request.extra["type"] = ENERGY;
+            request.extra["type"] = GIVES_STAMINA;
             return request.reward({STAMINA, goods->Value * count});
-        case BOX:
+        case OPENS_AS_BOX:
             if (goods->Value == 0) {
                 request.extra["code"] = true;  // the box holds a gift code, which is shown but not used up
                 return;

@@ -5,6 +5,7 @@
 #include "dialogs/reward_cells.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/older_detail.h"
+#include "items/goods_record.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "runtime/repository.h"
@@ -81,10 +82,9 @@ void ActivityView::answered(int64_t error, const Value& answer) {
 }
 
 int64_t heroOfReward(const Reward& reward) {
-    constexpr int FRAGMENTS = 10;
     if (reward.kind == CARD) return reward.id;
     const auto goods = reward.kind == GOODS ? Repository.Goods[reward.id] : Row<GoodsRow>();
-    return goods && goods->Subclass == FRAGMENTS && Repository.Card[goods->Value] ? goods->Value : 0;
+    return goods && goods->Subclass == HERO_FRAGMENT && Repository.Card[goods->Value] ? goods->Value : 0;
 }
 
 void showActivityRewards(Node& parent, const std::string& name, const std::vector<Reward>& rewards) {
