@@ -85,7 +85,7 @@ public:
         const auto unread = std::ranges::count(mails, false, mailIsOpen);
         child("empty")->visible = mails.empty();
         child("mailGroup")->visible = !mails.empty();
-        child("point")->visible = unread > 0;
+        child("point")->visible = !std::ranges::all_of(mails, isTextMail);
         child<Label>("summary")->set("共" + std::to_string(mails.size()) + "封，未读" + std::to_string(unread) + "封");
         showRows("mails", mails.size(), &MailLayer::showMail);
         fitWindow();

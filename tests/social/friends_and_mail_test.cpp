@@ -16,6 +16,7 @@
 #include "social/social_mgr.h"
 #include "social/wechat_friend_mgr.h"
 #include "tests/game_test.h"
+#include "ui/window_stack.h"
 
 namespace {
 class SocialTest : public GameTest {
@@ -166,6 +167,23 @@ TEST_F(SocialTest, TheMailboxListsReadTextsLastAndClaimsAllButNotices) {
     tap("解除好友关系邮件");
     until("删除", 1);
     tapTells("删除", "暂时没有邮件");
+}
+
+TEST_F(SocialTest, OnlyRewardsMarkTheButtonThatClaimsAll) {
+    const auto isMarked = [] { return mGuiMgr.windows.back().node.lock()->child("point")->visible; };
+    onServer([](Server&, ServerPlayer& player) {
+        sendMail(player, {.sender_name = "曹操", .type = MAIL_TYPE_DEL_FRINEND});
+    });
+    open("MailLayer_init");
+    until("未读1封", 1);
+    EXPECT_FALSE(isMarked());
+    onServer([](Server&, ServerPlayer& player) { sendRewards(player, "犒赏三军", "请查收", {{GOLD, 30}}); });
+    until("未读2封", 1);
+    EXPECT_TRUE(isMarked());
+    tap("犒赏三军");
+    until("请查收", 1);
+    tap("SMGui1102_01");
+    EXPECT_TRUE(isMarked()) << "the rewards of a mail that was only read can still be claimed";
 }
 
 TEST_F(SocialTest, AMailThatTheServerNoLongerHasIsRemovedWithAMessage) {
