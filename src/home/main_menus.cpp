@@ -5,6 +5,7 @@
 #include "engine/handlers.h"
 #include "guild/war/war_news.h"
 #include "guild/war/war_screen.h"
+#include "guild/war/war_windows.h"
 #include "heroes/ensign_skill.h"
 #include "heroes/hero_layer.h"
 #include "home/hangup_layer.h"
@@ -116,7 +117,7 @@ void SMGui01_refreshRedPoint() {
     ways->child("menuPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Menu);
     ways->child("taskPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Task);
     ways->child("signPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Sign);
-    ways->child("warPoint")->visible = warSalaryIsDue();
+    ways->child("warPoint")->visible = !warRests() && (warSalaryIsDue() || anyWarTaskDone());
     for (int tab = 1; tab <= TABS; ++tab)
         menu->child("tabPoint" + std::to_string(tab))->visible =
             GetIsShowRedPoint_Building(ALL_TABS[size_t(tab)].redPoint);

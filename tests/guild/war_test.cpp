@@ -41,6 +41,19 @@ protected:
     }
 };
 
+// New players are in no camp yet, and nobody is after a war has ended.
+TEST_F(GameTest, ARedPointLeadsToTheWarsSalaryUnlessTheWarRests) {
+    enterGame();
+    const auto isMarked = [this](double seconds) {
+        pass(seconds);
+        return SMGui01_Table->gameLayer->child("ways")->child("warPoint")->visible;
+    };
+    EXPECT_TRUE(isMarked(1));
+    hostClock.set(double(timeOf({2024, 5, 20, 4, 59, 50})));  // a Monday
+    EXPECT_FALSE(isMarked(2));
+    EXPECT_TRUE(isMarked(10));
+}
+
 TEST_F(WarScreens, ADragMovesTheMapAndOpensNoCity) {
     EXPECT_TRUE(sceneLiesOnSide());
     auto view = director().scene()->child<ScrollView>("view");
@@ -66,6 +79,7 @@ TEST_F(WarScreens, TheReturnKeyLeavesOnceNoWindowIsOpen) {
     EXPECT_TRUE(sees("距国战结束"));
     driver.back();
     until("挂机");
+    EXPECT_TRUE(SMGui01_Table->gameLayer->child("ways")->child("warPoint")->visible) << "a task's reward still waits";
 }
 
 TEST_F(WarScreens, AttackAndDefenceCountsGrowBackAndAreSold) {

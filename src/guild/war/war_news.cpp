@@ -37,7 +37,11 @@ static int firstFlagOf(CooldownId id, int64_t most) {
 
 int myWarCamp() { return firstFlagOf(COOL_COUNTRYWAR_COUNTRY, 3); }
 int myWarCity() { return std::max(firstFlagOf(COOL_COUNTRYWAR_CITY, WAR_CITIES), 1); }
-bool warSalaryIsDue() { return myWarCamp() != 0 && !GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_DAILYSALARY); }
+bool warRests() {
+    constexpr int64_t MONDAY = 1, WAR_BEGINS = 5;
+    return weekdayOf(gameTime()) == MONDAY && calendarOf(gameTime()).hour < WAR_BEGINS;
+}
+bool warSalaryIsDue() { return !GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_DAILYSALARY); }
 const CooldownRecord* warMarch() { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_MOVE); }
 bool isWarCityOpen(int city) { return GetCooldownMgr().GetCoolDownInfoByID(COOL_COUNTRYWAR_CITYOPEN + city); }
 

@@ -33,7 +33,9 @@ inline Declared<WarNews> warNews;
 
 int myWarCamp();  // the player's camp; 0 if the player hasn't joined the war
 int myWarCity();
-bool warSalaryIsDue();             // true if today's salary can be claimed
+bool warRests();  // true between the end of a war, on Sunday, and the next one. The war's map can't be opened then
+// True if today's salary can be claimed. Players without a camp get one when they open the war's map.
+bool warSalaryIsDue();
 const CooldownRecord* warMarch();  // the player's march to a city; null once they have arrived
 bool isWarCityOpen(int city);
 

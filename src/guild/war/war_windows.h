@@ -13,7 +13,7 @@ void CountryWarOfficeLayerShop_init(Node& parent);
 // Opens the siege screen of a city. `reply` is the server's answer to `prepareToAttack`.
 void CountryWarPrepareLayer_init(Node& parent, int city, const Value& reply);
 
-bool anyWarTaskDone();  // true if a finished task can be claimed
+bool anyWarTaskDone();  // true if a finished task can be claimed; false before the war's map was first opened
 
 // The base of the war's windows. It blocks touches on the map, and ignores the second finger, which is only used to
 // zoom the map.
