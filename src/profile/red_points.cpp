@@ -37,12 +37,12 @@ bool GetIsShowRedPoint_Shop() {
     });
 }
 
-// True if the mine contains gold and the player has a key, or if the treasure hunt is over.
+// True if the mine contains as much gold as a key takes and the player has one, or if the treasure hunt is over.
 bool GetIsShowRedPoint_JK() {
     if (!whyMineIsShut().empty()) return false;
     const int64_t huntEnds = flagOfEvent(COOL_HUNT_TREASURE, HUNT_END);
     return (huntEnds > 0 && gameTime() >= huntEnds) ||
-           (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) > 0);
+           (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) >= MINE_KEY_TAKES);
 }
 
 // True until the player has visited each tab of the challenge hub since 05:00, and while a reward for the world boss

@@ -12,6 +12,7 @@
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/conquest_map.h"
 #include "modes/campaign/conquest_rules.h"
+#include "profile/red_points.h"
 #include "runtime/game_clock.h"
 #include "server/player_profile.h"
 #include "server/server.h"
@@ -371,6 +372,7 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     onServer().addGoods(MINE_KEY, 1);
     game.server->keep();
     pass(1.5);
+    EXPECT_FALSE(GetIsShowRedPoint_JK() || director().scene()->child("claimPoint")->visible) << "a key takes 500";
     const int64_t money = basic().Money;
     tap("SMGui22_05");
     until("当前只可领取44金币");
@@ -383,6 +385,12 @@ TEST_F(Conquest, TheMineDigsWhileThePlayerIsAwayAndAKeyTakesItsGold) {
     driver.back();
     pass(.2);
     EXPECT_TRUE(openedTab(TAB_MARCH));
+
+    onServer().addGoods(MINE_KEY, 1);
+    onServer().event(COOL_MINE_STORAGE)->Flag[MINE_HELD] = MINE_KEY_TAKES;
+    game.server->keep();
+    open("MineLayer_init");
+    EXPECT_TRUE(GetIsShowRedPoint_JK() && director().scene()->child("claimPoint")->visible);
 }
 
 TEST_F(Conquest, AFriendShortensATreasureHuntAndTheOpenDialogShowsIt) {

@@ -102,7 +102,7 @@ private:
         child<Progress>("filling")->part = part;
         child("heap")->visible = gold > 0;
         child("heap")->scale = Vec2{1, 1} * (.35 + .65 * part);
-        child("claimPoint")->visible = gold > 0 && heldCount(MINE_KEY) > 0;
+        child("claimPoint")->visible = gold >= MINE_KEY_TAKES && heldCount(MINE_KEY) > 0;
     }
 
     // Shows the treasure hunt. The digger's position in the tunnel shows how much of the time has passed.
