@@ -8,6 +8,7 @@
 #include "heroes/hero_looks.h"
 #include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
 #include "heroes/soul_layer.h"
 #include "heroes/stat_sum.h"
 #include "home/coin_info.h"
@@ -180,7 +181,8 @@ public:
         onRow("SMGui0301_04", [this](int row) { levelUpAtOnce(row, &Steps::few); });
         onRow("SMGui0301_05", [this](int row) { levelUpAtOnce(row, &Steps::many); });
         onRow("SMGui0301_99", [this](int row) { openDetail(indexOf(row)); });
-        watch(GetPackageMgr(), &HeroLayer::refreshEnsignRow);
+        watch(GetPackageMgr(), &HeroLayer::refreshPoints);
+        watch(GetBasicInfo(), &HeroLayer::refreshPoints);
         watch(GetCardMgr());
         onFrame = [this](double seconds) { watchPresses(seconds); };
 
@@ -307,7 +309,19 @@ private:
         showStats(row, hero ? GetCardMgr().GetCardStatus(hero->UUID) : GetCardMgr().GetCardStatus(0, data->ID), true);
         row.play("Timeline" + std::to_string(tab));
         if (!hero) row.child("buy")->child<Label>("price")->set(heroOfferPrice(entry, index));
+        showPoint(row, index);
         fillOffers(row, index);
+    }
+
+    // Shows a red point on heroes who can be raised on the page that the row opens.
+    void showPoint(Layout& row, int index) {
+        row.child("point")->visible = heroesToRaise().contains(heroes[size_t(index)].uuid);
+    }
+    // Called when goods, medals or coins have changed, which decide who can be raised.
+    void refreshPoints() {
+        refreshEnsignRow();
+        for (int index = 0; listed(index); ++index)
+            if (auto row = shownHero(index)) showPoint(*row, index);
     }
 
     bool hasOptions(int index) const {

@@ -7,6 +7,10 @@ struct RaisesReady {
 };
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid);
 
+// The marching heroes whom the player can raise. The skill books, medals and soul stones suffice for all of them
+// together, the cheapest ones first.
+std::set<int64_t> heroesToRaise();
+
 bool UpSkillSatisfied(int64_t uuid);
 bool UpLevelSatisfied(int64_t uuid);
 bool UpAdvanceSatisfied(int64_t uuid);

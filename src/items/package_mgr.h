@@ -63,7 +63,8 @@ private:
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 
-// How many of these goods the player has. Goods 540010 are medals, which the basic record counts.
+constexpr int64_t MEDALS = 540010;  // the id that stands for medals among goods; the basic record counts them
+// How many of these goods the player has. `MEDALS` is allowed, too.
 int64_t heldGoods(int64_t dataId);
 int64_t heldCount(int64_t id);  // how many of these the player has; `id` may also name a hero or a piece of equipment
 

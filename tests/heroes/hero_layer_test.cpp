@@ -42,6 +42,17 @@ TEST_F(HeroLayer, NewIdleGoldEnablesTheLevelButton) {
     EXPECT_TRUE(sees("Lv.1"));
 }
 
+TEST_F(HeroLayer, ARedPointMarksAHeroWhomSkillBooksOrMedalsCanRaise) {
+    give("mBasicInfo", "ReviveCount", 1);
+    tap("武将");
+    auto expectMarked = [this](bool marked) {
+        pass(.2);
+        EXPECT_EQ(getLevelupMenuPoint().button->parent()->find("point")->visible, marked);
+    };
+    for (int64_t held : {0, 1000, 0}) give("mPackageMgr", "Count", held, SKILL_BOOK), expectMarked(held > 0);
+    for (int64_t held : {1000, 0}) give("mBasicInfo", "Cup", held), expectMarked(held > 0);
+}
+
 TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     give("mCoinInfo", "coin", "9z,0");
     give("mCardMgr", "TempLevel", 1193, 1001);
