@@ -118,6 +118,7 @@ void SMGui01_refreshRedPoint() {
     ways->child("taskPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Task);
     ways->child("signPoint")->visible = GetIsShowRedPoint_Building(MainLayer_Sign);
     ways->child("warPoint")->visible = !warRests() && (warSalaryIsDue() || anyWarTaskDone());
+    ways->child("bagPoint")->visible = GetIsShowRedPoint_Bag();
     for (int tab = 1; tab <= TABS; ++tab)
         menu->child("tabPoint" + std::to_string(tab))->visible =
             GetIsShowRedPoint_Building(ALL_TABS[size_t(tab)].redPoint);

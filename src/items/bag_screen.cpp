@@ -2,6 +2,7 @@
 
 #include "dialogs/reward.h"
 #include "heroes/hero_layer.h"
+#include "heroes/readiness.h"
 #include "home/main_scene.h"
 #include "items/code_tip.h"
 #include "items/code_words.h"
@@ -10,6 +11,7 @@
 #include "items/item_looks.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
+#include "profile/red_points.h"
 #include "quests/guide/gates.h"
 #include "runtime/openers.h"
 #include "ui/confirm.h"
@@ -26,7 +28,10 @@ void describeGoods(Node& node, int64_t goods) {
     auto row = Repository.Goods[goods];
     showGoods(*node.child<Plate>("plate"), goods);
     writeInQuality(*node.child<Label>("name"), row->Name, row->Quality);
-    node.child<Label>("held")->set("拥有 " + std::to_string(heldGoods(goods)));
+    // Fragments also show how many of them become a hero.
+    const int64_t needed = row->Subclass == HERO_FRAGMENT ? UpStarSatisfied(row->Value).needed : 0;
+    node.child<Label>("held")->set("拥有 " + std::to_string(heldGoods(goods)) +
+                                   (needed ? "/" + std::to_string(needed) : ""));
     node.child<Label>("note")->set(row->Note);
 }
 
@@ -164,6 +169,11 @@ public:
         showRows("cells", things.size(), &BagView::fillCell);
     }
 
+    void showFirstPoint() {
+        const auto marked = std::ranges::find_if(things, isWorthUsing);
+        if (marked != things.end()) child<TableView>("cells")->scrollToRow(int(marked - things.begin()) + 1);
+    }
+
 private:
     enum Tab { GOODS = 1, EQUIPMENT };
     static int64_t places() { return GetBasicInfo().unit.ItemPackageNum; }
@@ -179,6 +189,7 @@ private:
         auto plate = cell.child<Plate>("plate");
         if (tab == GOODS) showGoods(*plate, thing, shortCount(heldGoods(thing)));
         else showPiece(*plate, thing);
+        cell.child("point")->visible = tab == GOODS && isWorthUsing(thing);
         cell.child<Label>("name")->set(tab == GOODS ? Repository.Goods[thing]->Name
                                                     : GetItemMgr().getItemRow(thing)->Name);
     }
@@ -195,7 +206,7 @@ private:
 
 }  // namespace
 
-void BagLayer_init() { openView<BagView>(); }
+void BagLayer_init() { openView<BagView>()->showFirstPoint(); }
 
 void closeBagLayer() {
     closeCodeTip();

@@ -2,7 +2,10 @@
 
 #include "heroes/card_mgr.h"
 #include "host/analytics.h"
+#include "items/code_words.h"
 #include "items/equipment/item_mgr.h"
+#include "modes/mode_rewards.h"
+#include "profile/army_mgr.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
@@ -28,6 +31,13 @@ int64_t heldCount(int64_t id) {
         return std::ranges::count_if(GetItemMgr().units, [=](auto& entry) { return entry.second.DataID == id; });
     auto* held = GetPackageMgr().getUnit(id);
     return held ? held->Count : 0;
+}
+
+bool meetsCodeCondition(int64_t goods) {
+    const CodeCondition* condition = codeCondition(goods - FIRST_CODE_GOODS + 1);
+    const ArmyRecord* army = GetArmyMgr().getUnit(ArmyType_Normal);
+    return !condition || condition->isMet(GetBasicInfo().unit, army ? army->fightStrenth : 0, GetEnsignLevel(),
+                                          valueOfEvent(COOL_TOWER_BEST));
 }
 
 GoodsRecord& packageMgr::recordOf(int64_t goods) { return units.try_emplace(goods, GoodsRecord{goods}).first->second; }

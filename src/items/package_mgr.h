@@ -66,6 +66,8 @@ inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 constexpr int64_t MEDALS = 540010;  // the id that stands for medals among goods; the basic record counts them
 // How many of these goods the player has. `MEDALS` is allowed, too.
 int64_t heldGoods(int64_t dataId);
+// True if the player meets the condition of the gift code in these goods.
+bool meetsCodeCondition(int64_t goods);
 int64_t heldCount(int64_t id);  // how many of these the player has; `id` may also name a hero or a piece of equipment
 
 // ---- Callbacks for answers about goods that are only called on success

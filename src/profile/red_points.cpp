@@ -1,12 +1,15 @@
 #include "profile/red_points.h"
 
 #include "heroes/card_mgr.h"
+#include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "home/coin_info.h"
 #include "home/hangup_mgr.h"
 #include "home/hangup_rules.h"
 #include "home/mine/mine_rules.h"
+#include "items/drops.h"
 #include "items/equipment/equipment_plans.h"
+#include "items/equipment/item_mgr.h"
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "modes/challenges/challenge_hub.h"
@@ -14,6 +17,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/gates.h"
+#include "quests/older/lesson_marks.h"
 #include "quests/seven_sign.h"
 #include "quests/task_lists.h"
 #include "quests/welfare.h"
@@ -61,6 +65,57 @@ bool GetIsShowRedPoint_Card() {
 bool GetIsShowRedPoint_Ensign() { return whyDragonSoulIsShut().empty() && UpEnsignSatisfied(); }
 
 bool GetIsShowRedPoint_Item() { return whyEquipmentIsShut().empty() && !buildAutoEquipPlan().empty(); }
+
+// ---- Goods in the bag
+
+// True if the player lacks this hero, or if the hero marches, because copies of marching heroes pay for advancement.
+static bool isWanted(int64_t hero) {
+    bool owned = false, marches = false;
+    for (auto& [uuid, own] : GetCardMgr().units)
+        if (sameHero(own.DataID, hero)) owned = true, marches |= own.marches();
+    return marches || !owned;
+}
+
+// True if these medals pay for a level of each marching hero. Smaller amounts aren't worth a red point, because stages
+// drop small pills all the time.
+static bool raisesAll(int64_t medals) {
+    int64_t price = 0;
+    for (auto& [uuid, hero] : GetCardMgr().units)
+        if (CheckIsCard(hero.DataID) && hero.marches() && hero.Level < CardMaxLevel)
+            price += getLevelupCost(getCardStar(hero.DataID), hero.Level, 1);
+    return price > 0 && price <= medals && whyMedalLevelsAreShut().empty();
+}
+
+// False if a box with this drop contains equipment and the bag is full.
+static bool hasRoomFor(int64_t drop) {
+    return std::ssize(GetItemMgr().getCanEquipeItems()) < GetBasicInfo().unit.ItemPackageNum ||
+           !GetAllItemsWithDropID({drop}).byType.contains(DROP_EQUIPMENT);
+}
+
+bool isWorthUsing(int64_t goods) {
+    const auto row = Repository.Goods[goods];
+    // Players who began in the town save fragments and pills for its heroes.
+    const bool saves = growsInTown(GetBasicInfo().unit);
+    if (goods == STONE_SHARD) return heldGoods(goods) >= SHARDS_OF_A_STONE;
+    switch (row->Use == 1 ? row->Subclass : 0) {
+        case HERO_FRAGMENT:
+            return !saves && UpStarSatisfied(row->Value).ready && isWanted(row->Value);
+        case FOR_HERO_LEVELS:
+            return !saves && raisesAll(heldGoods(goods) * row->Value / EXPERIENCE_A_MEDAL);
+        case OPENS_AS_BOX:
+            return row->Value ? hasRoomFor(row->Value) : meetsCodeCondition(goods);
+        case FOR_HERO_QUALITY:
+        case FOR_OTHER_SCREENS:  // valuables, which bring as many coins as a key to the gold mine
+            return !saves && heldGoods(goods) * row->SellPrice >= MINE_KEY_TAKES;
+    }
+    return false;
+}
+
+bool GetIsShowRedPoint_Bag() {
+    return std::ranges::any_of(GetPackageMgr().getAllPackageData(), isWorthUsing, &GoodsRecord::DataId);
+}
+
+// ---- Mails, tasks and calendars
 
 template <class Test>
 static bool anyMail(Test fits) {

@@ -21,6 +21,9 @@ bool GetIsShowRedPoint_SL();
 bool GetIsShowRedPoint_Card();
 bool GetIsShowRedPoint_Ensign();
 bool GetIsShowRedPoint_Item();
+bool GetIsShowRedPoint_Bag();
+// True if using these goods of the bag now is worth the taps. The goods get a red point in the bag.
+bool isWorthUsing(int64_t goods);
 bool GetIsShowRedPoint_YX();
 bool GetIsShowRedPoint_Social();
 bool GetIsShowRedPoint_ChatModePrivate();

@@ -18,6 +18,7 @@ protected:
     // True for a button with a red point on it or at its edge, and for one that says where it leads.
     bool isMeant(const Button& button) override {
         const std::string words = button.text();
+        if (words == "使用" && topWindow() == "SMGui13.02") return false;  // the player first chooses how many to use
         if (words.starts_with("前往") || words == "使用") return !words.starts_with("前往充值");
         constexpr double EDGE = 3;
         Rect around = button.boundsInScene();

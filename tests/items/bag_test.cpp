@@ -5,6 +5,7 @@
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
 #include "profile/event_flags.h"
+#include "profile/red_points.h"
 #include "puzzle/puzzle_player.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
@@ -42,6 +43,51 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
     pass(0.5);
     EXPECT_EQ(basic().Cup, medals + 100);
     EXPECT_FALSE(sees("中经验丹"));
+}
+
+TEST_F(BagTest, RedPointsLeadToWhatIsWorthUsing) {
+    constexpr int64_t FRAGMENT = 510005, PILL = 500001, SILVER = 540001, BOX = 530024, CODE = 530108;
+    const auto isMarked = [this](int64_t goods, int64_t count) {
+        giveGoods(goods, count);
+        pass(.2);
+        const bool marked = isWorthUsing(goods) && GetIsShowRedPoint_Bag();
+        if (count > 0) giveGoods(goods, 0);
+        return marked;
+    };
+    give("mBasicInfo", "ReviveCount", 1);
+    EXPECT_TRUE(!isMarked(FRAGMENT, 9) && isMarked(FRAGMENT, 10));
+    give("mCardMgr", "DataID", 50100010, 1003);
+    give("mCardMgr", "isWork", 1, 1003);
+    EXPECT_FALSE(isMarked(FRAGMENT, 10)) << "another copy of a resting hero serves nothing";
+    give("mCardMgr", "isWork", 0, 1003);
+    EXPECT_TRUE(isMarked(FRAGMENT, 10)) << "copies pay for the advancement of a marching hero";
+    EXPECT_TRUE(!isMarked(PILL, 1) && isMarked(PILL, 100));
+    EXPECT_TRUE(!isMarked(SILVER, 9) && isMarked(SILVER, 10)) << "ten silver bars bring 500 coins";
+    EXPECT_TRUE(!isMarked(STONE_SHARD, 3) && isMarked(STONE_SHARD, 4));
+    EXPECT_FALSE(isMarked(CODE, 1)) << "its condition asks for two returns to the city";
+    give("mBasicInfo", "ReviveCount", 2);
+    EXPECT_TRUE(isMarked(CODE, 1));
+    EXPECT_TRUE(isMarked(BOX, 1));
+    give("mBasicInfo", "ItemPackageNum", 0);
+    EXPECT_FALSE(isMarked(BOX, 1)) << "the equipment inside needs a free place";
+    give("mBasicInfo", "RookieStepNew", 9991150);
+    EXPECT_FALSE(isMarked(FRAGMENT, 10) || isMarked(PILL, 100)) << "players of the town save them for its heroes";
+}
+
+TEST_F(BagTest, TheBagOpensAtTheFragmentsThatAreEnoughForAHero) {
+    constexpr int64_t LAST_FRAGMENT = 510062;
+    for (int64_t id : Repository.Goods.ids())
+        if (Repository.Goods[id]->Subclass == HERO_FRAGMENT) giveGoods(id, 1);
+    giveGoods(LAST_FRAGMENT, 65);
+    pass(1.5);
+    EXPECT_TRUE(SMGui01_Table->gameLayer->child("ways")->child("bagPoint")->visible);
+    tap("背包");
+    tap(Repository.Goods[LAST_FRAGMENT]->Name);
+    EXPECT_TRUE(sees("拥有 65/60")) << screen();
+    tap("使用"), tap("全部"), tap("SMGui1302_02");
+    until("使用成功");
+    pass(1.5);
+    EXPECT_FALSE(SMGui01_Table->gameLayer->child("ways")->child("bagPoint")->visible);
 }
 
 TEST_F(BagTest, TheBagShowsThreeRows) {
