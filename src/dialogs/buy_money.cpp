@@ -8,6 +8,7 @@
 #include "profile/vip_tables.h"
 #include "runtime/user_default.h"
 #include "shop/prices.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 #include "ui/view.h"
 
@@ -88,14 +89,16 @@ public:
         child<Label>("cost")->set(cost);
         child<Label>("get")->set(get);
         child("one")->child<Label>("price")->set(DIAMONDS + std::to_string(cost));
-        // The button for ten purchases buys fewer if the day's limit or the player's diamonds don't allow ten.
+        // The button for ten purchases buys fewer if the day's limit or the player's diamonds don't allow ten. For a
+        // single one there is only the other button.
         const Value purchases = nextPurchases(MANY);
-        int64_t sum = 0;
-        for (const Value& purchase : purchases) sum += integer(field(purchase, "cost"));
         const bool fewer = !purchases.empty() && purchases.size() < MANY;
+        constexpr double LEFT = 80, MIDDLE = 148;
         auto many = child<Button>("many");
+        many->visible = purchases.size() != 1;
+        child("one")->position.x = many->visible ? LEFT : MIDDLE;
         many->setText(fewer ? "点金" + std::to_string(purchases.size()) + "次" : "点金十次");
-        many->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sum));
+        many->child<Label>("price")->set(purchases.empty() ? "" : DIAMONDS + std::to_string(sumOf(purchases)));
         // Without a price, the text is centred on the button.
         many->label()->position.y = purchases.empty() ? many->size.h / 2 : child<Button>("one")->label()->position.y;
         child("empty")->visible = recordData.empty();
@@ -149,11 +152,21 @@ private:
         return purchases;
     }
 
+    static int64_t sumOf(const Value& purchases) {
+        int64_t sum = 0;
+        for (const Value& purchase : purchases) sum += integer(field(purchase, "cost"));
+        return sum;
+    }
+
     void buy(int64_t wanted) {
         if (!coming.empty()) return;
         refresh();
         if (left() == 0) return showSpentLimit("主公，今日点金次数已经全部用完");
-        if (checkGold(cost)) GetBasicInfo().BuyMoneyWithGold(nextPurchases(wanted));
+        if (!checkGold(cost)) return;
+        // The game asks first, because a single purchase already takes the diamonds of several days.
+        const Value purchases = nextPurchases(wanted);
+        ShowGoldCostTip("是否花费钻石点金" + std::to_string(purchases.size()) + "次？", sumOf(purchases), {},
+                        whileOpen([purchases] { GetBasicInfo().BuyMoneyWithGold(purchases); }));
     }
 
     void bought(int64_t error, const Value& extra) {

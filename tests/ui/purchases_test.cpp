@@ -7,11 +7,13 @@
 #include "runtime/user_default.h"
 #include "shop/prices.h"
 #include "tests/game_test.h"
+#include "ui/confirm.h"
 
 namespace {
 
 struct Purchases : GameTest {
     void SetUp() override { enterGame(); }
+    void buyCoins(const char* button) { tap(button), tap("确定"); }
     void closeAndOpen() {
         tap("close");
         ShowBuyMoneyTip();
@@ -20,10 +22,16 @@ struct Purchases : GameTest {
 };
 
 TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
-    give("mBasicInfo", "Gold", 7505);
+    give("mBasicInfo", "Gold", 2500);
     ShowBuyMoneyTip();
+    pass(.1);
+    EXPECT_TRUE(sees("点金一次") && !sees("点金1次"));
+    give("mBasicInfo", "Gold", 7505);
     const int64_t before = basic().Money, one = moneyForGold(basic().RoleLV);
-    tap("many");  // buys gold coins three times, for 2,500 diamonds each
+    tap("many");
+    EXPECT_TRUE(sees("是否花费钻石点金3次？") && sees("7500"));
+    EXPECT_EQ(basic().Gold, 7505);
+    tap("确定");
     pass(2);
     EXPECT_EQ(basic().Gold, 5);
     const int64_t gained = basic().Money - before;
@@ -34,17 +42,35 @@ TEST_F(Purchases, BuyGoldCoinsAsFarAsDiamondsAndTheDayReach) {
     EXPECT_TRUE(sees("钻石不足,还需2495钻石"));
     tap("取消");
     give("mBasicInfo", "Gold", 20000);
-    tap("many");
+    buyCoins("many");
     pass(2);
     EXPECT_TRUE(sees("0/5"));
     tap("点金一次");
     EXPECT_TRUE(sees("VIP1可增加次数"));
 }
 
+// Players who lack coins tap 确定, and 点金手 opens. Further taps in the same place must buy nothing.
+TEST(PurchasesOnAnyScreen, TakeNoDiamondsWhereTheQuestionBeforeWasAnswered) {
+    struct Player : GameTest {
+        explicit Player(Size pixels) : GameTest(pixels) {}
+        void TestBody() override {
+            enterGame();
+            give("mBasicInfo", "Gold", 9000);
+            ShowNoMoneyTip(1);
+            pass(.5);
+            const Vec2 answer = EnterTip->child("ok1")->boundsInScene().centre();
+            for (int taps = 0; taps < 4; ++taps) driver.touch(answer), pass(1);
+            EXPECT_TRUE(sees("点金手"));
+            EXPECT_EQ(basic().Gold, 9000);
+        }
+    };
+    for (Size pixels : {Size{640, 960}, {640, 1136}}) Player(pixels).TestBody();
+}
+
 TEST_F(Purchases, KeepTheHistoryWhenTheDialogClosesAtOnce) {
     give("mBasicInfo", "Gold", 20000);
     ShowBuyMoneyTip();
-    tap("many");
+    buyCoins("many");
     pass(.1);
     closeAndOpen();
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordEndIndex"), 5);
@@ -56,7 +82,7 @@ TEST_F(Purchases, KeepTheLastTenOfADay) {
     give("mBasicInfo", "Recharge", 10000000);
     ShowBuyMoneyTip();
     for (int turn = 0; turn < 2; ++turn) {
-        tap(turn == 0 ? "many" : "点金一次");
+        buyCoins(turn == 0 ? "many" : "点金一次");
         pass(4);
     }
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("buyMoneyRecordStartIndex"), 2);
