@@ -167,7 +167,9 @@ void HeroDetailView::advanceWithDiamonds() {
         GetCardMgr().HandleAdvance(hero.uuid, WITH_DIAMONDS);
     });
     if (slots.empty()) send();
-    else showTip02("你确定要消耗" + given + "进阶吗？" + raised, send);
+    else
+        showTip02("你确定要消耗" + std::to_string(advanceDiamonds(*row)) + "钻石和" + given + "进阶吗？" + raised,
+                  send);
 }
 
 // Lets the copies fly from their places to the hero. The result is shown when they arrive.

@@ -9,6 +9,7 @@
 #include "quests/guide/guide_steps.h"
 #include "runtime/coin.h"
 #include "shop/prices.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {
@@ -36,7 +37,10 @@ public:
     void rise() {
         if (isTopStar(hero.data()->ID)) return showTip("达到最大星级");
         if (GetBasicInfo().unit.Gold < price()) return showTip("钻石不足");
-        GetCardMgr().HandleStarUp(hero.uuid);
+        auto send = whileOpen([this] { GetCardMgr().HandleStarUp(hero.uuid); });
+        // After a star, the same button offers the next one for twice as many diamonds.
+        if (hasRisen) ShowGoldCostTip("是否花费钻石再升一星？", price(), {}, send);
+        else send();
     }
 
 private:
@@ -64,7 +68,7 @@ private:
     }
 
     void risen() {
-        unshown = true;
+        unshown = hasRisen = true;
         setUsable(false);
         child("figure")->removeChildren();
         if (auto figure = GetCardSprite(hero.data()->ID, 1.15)) child("figure")->add(figure)->play("Celebrate", true);
@@ -86,7 +90,8 @@ private:
     }
 
     const HeroEntry hero;
-    bool unshown = false;  // true until the hero's page has shown the new star
+    bool hasRisen = false;  // true after the popup has sold a star
+    bool unshown = false;   // true until the hero's page has shown the new star
 };
 
 }  // namespace

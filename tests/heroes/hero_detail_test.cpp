@@ -94,6 +94,24 @@ TEST_F(HeroDetails, TheGuideMayCloseTheStarsPopupBeforeItsEnd) {
     EXPECT_TRUE(tab->visible) << "advancement begins with the second star";
 }
 
+// After a star, the same button sells the next one for twice as many diamonds.
+TEST_F(HeroDetails, TheNextStarIsOnlyBoughtAfterAQuestion) {
+    constexpr int64_t FOUR_STARS = 50400005, STAR = 100000;
+    give("mBasicInfo", "Gold", 5000);
+    give("mCardMgr", "DataID", FOUR_STARS, 1001);
+    show(1001, "天赋");
+    SMGui0303_11();
+    pass(1);
+    const Vec2 rise = director().scene()->child("rise")->boundsInScene().centre();
+    for (int taps = 0; taps < 2; ++taps) driver.touch(rise), pass(2.1);
+    EXPECT_EQ(hero().DataID, FOUR_STARS + STAR);
+    EXPECT_EQ(basic().Gold, 4200);
+    tap("确定");
+    pass(1);
+    EXPECT_EQ(hero().DataID, FOUR_STARS + 2 * STAR);
+    EXPECT_EQ(basic().Gold, 2600);
+}
+
 TEST_F(HeroDetails, OnlyStonesLightTheRedPointOfAdvancement) {
     give("mBasicInfo", "Cup", 5000);
     show(1001, "进阶");
@@ -197,7 +215,7 @@ TEST_F(HeroDetails, AdvancementTakesStonesOrRestingCopies) {
     game.server->keep();
     pass(1.5);
     tap("钻石进阶");
-    EXPECT_TRUE(sees("进阶吗") && !sees("其中有"));
+    EXPECT_TRUE(sees("你确定要消耗200钻石和1张") && !sees("其中有")) << screen();
     tap("取消");
     give("mCardMgr", "DataID", 50300024, 1003);
     give("mCardMgr", "Level", 12, 1003);
