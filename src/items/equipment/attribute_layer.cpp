@@ -62,7 +62,7 @@ public:
 
     void refresh() override {
         if (flashing) return;
-        if (std::exchange(piece, GetItemGroupMgr().pieceIn(shown)) != piece) refineLocks.clear();
+        if (std::exchange(piece, GetItemGroupMgr().pieceIn(shown)) != piece) refineLocks.clear(), locksStay = false;
         const FreePieces free = freePieces();
         const int64_t level = shownLevel(shown);
         showColumn(*child("column"), shown.column, free, shown.slot);
@@ -191,14 +191,15 @@ private:
     std::string keptRowsKey() const { return std::to_string(piece) + "_keptRefineRows"; }
 
     // Asks first if a row would change that the last refining has kept, because the locks open after each refining.
-    // Cancel locks these rows again.
+    // Cancel locks these rows again. From then on the locks stay as the player sets them, and nothing asks any more.
     void refine() {
         const auto [stones, money] = price();
         if (!GetBasicInfo().hasMoney(money) || heldGoods(REFINE_STONE) < stones) return showTip("金币或洗练石不足");
         std::string unlocked = LuaUserDefault.getStringForKey(keptRowsKey());
         std::erase_if(unlocked, [this](char row) { return isLocked(row - '0'); });
-        if (unlocked.empty()) return sendRefine();
+        if (unlocked.empty() || locksStay) return sendRefine();
         auto lockAgain = [this, unlocked] {
+            locksStay = true;
             for (char row : unlocked) toggleLock(row - '0');
         };
         showEnterTip("上次锁定的属性已解锁，这次也会改变。\n您确定要洗练吗？取消则重新锁定。", whileOpen(lockAgain),
@@ -220,7 +221,7 @@ private:
         for (int row = 1; row <= refineRows(); ++row)
             if (auto flash = child("refined" + std::to_string(row))->child("flash"); !isLocked(row))
                 flash->run(sequence({fadeTo(SECONDS, 1), fadeTo(.4, 0)}));
-        refineLocks.clear();
+        if (!locksStay) refineLocks.clear();
         flashing = true;
         coverFor(*this, SECONDS, [this] {
             flashing = false;
@@ -232,6 +233,7 @@ private:
     ColumnSlot shown;
     int64_t piece = 0;
     std::vector<int> refineLocks;  // locked rows, which the next refining keeps
+    bool locksStay = false;        // true after the player has wanted the locks of the last refining back
     bool flashing = false;
 };
 

@@ -147,24 +147,32 @@ TEST_F(EquipmentTest, LockedRowsAreKeptAndPaidFor) {
     EXPECT_EQ(basic().Money + heldGoods(520001), 0);
     EXPECT_TRUE(sees("0/3")) << "the locks are open again";
 
-    // The next refining asks before it changes the kept row, also if the window was closed meanwhile. A tap on cancel
-    // locks the row again.
-    giveGoods(520001, 12);
-    give("mBasicInfo", "Money", 480);
+    // The next refining asks before it changes the kept row, also if the window was closed meanwhile.
+    giveGoods(520001, 27);
+    give("mBasicInfo", "Money", 1080);
+    const auto refineDownTo = [&](int64_t stones) {
+        tap("洗练");
+        pass(1.5);
+        EXPECT_EQ(heldGoods(520001), stones);
+    };
     tap("close");
     open("showAttributeLayer");
-    tap("洗练");
-    tap("取消");
-    tap("洗练");
-    pass(1);
-    EXPECT_EQ(GetItemMgr().getUnit(sword)->Refine[0], "53/250");
-    tap("洗练");
+    refineDownTo(27);
     tap("确定");
-    pass(1);
-    EXPECT_EQ(heldGoods(520001), 3);
-    tap("洗练");
-    pass(1);
-    EXPECT_EQ(heldGoods(520001), 0) << "the last refining has kept nothing, so nothing asks";
+    pass(1.5);
+    refineDownTo(21);  // the last refining has kept nothing, so nothing asks
+
+    // Cancel locks the row again. From then on the locks stay, so that further refinings don't ask.
+    tap("lock1");
+    refineDownTo(15);
+    const std::string kept = GetItemMgr().getUnit(sword)->Refine[0];
+    refineDownTo(15);
+    tap("取消");
+    refineDownTo(9);
+    refineDownTo(3);
+    EXPECT_EQ(GetItemMgr().getUnit(sword)->Refine[0], kept);
+    tap("lock1");
+    refineDownTo(0);  // the player has opened this lock, so nothing asks
 }
 
 TEST_F(EquipmentTest, FourPiecesOfASuitReplaceTheBonusOfTwo) {
