@@ -170,13 +170,13 @@ private:
     void changeOpponents() {
         constexpr double PAUSE = 5;
         if (std::abs(preciseGameTime() - changedAt) < PAUSE) return showTip("主公，更换频率太快啦，悠着点哦！");
-        changedAt = preciseGameTime();
         const int64_t price = rivalsChangePrice(valueOfEvent(COOL_PVP_RESET));
         if (!GetBasicInfo().hasGold(price)) return showTip("钻石不够,谢谢");
         // The price doubles with each change of the day. Players who look for an easy opponent tap here several times.
         constexpr int64_t CHEAP = 10;
-        if (price <= CHEAP) ResetPVPRecommend();
-        else ShowGoldCostTip("您确定要更换对手吗", price, {}, ResetPVPRecommend);
+        const auto change = [] { changedAt = preciseGameTime(), ResetPVPRecommend(); };
+        if (price <= CHEAP) change();
+        else ShowGoldCostTip("您确定要更换对手吗", price, {}, change);
     }
 
     // ---- Fighting
