@@ -54,6 +54,12 @@ bool checkMoney(int64_t price) {
     return missing <= 0;
 }
 
+void payGold(int64_t price, const std::string& question, std::function<void()> pay) {
+    constexpr int64_t LARGE = 500;  // players earn 400 to 900 diamonds a day
+    if (price < LARGE) pay();
+    else ShowGoldCostTip(question, price, {}, std::move(pay));
+}
+
 void showCutTimeTip(int dungeon) {
     const int64_t price = dragonStrikePrice(dungeon, GetBasicInfo().unit);
     ShowGoldCostTip("是否花费钻石立即击杀？", price, {}, [=] {

@@ -318,6 +318,7 @@ TEST_F(OlderHeroes, ADrawnDestinyWaitsUntilItIsTaken) {
     open("gui0603Init", 1001);
     const auto before = hero().ChartValue;
     tap("draw");
+    tap("确定");
     pass(0.5);
     EXPECT_EQ(hero().ChartValue, before);
     const SpecialDataRecord* drawn = GetSpecialDataMgr().getUnit(refineRecord(1001));
@@ -392,6 +393,7 @@ TEST_F(OlderHeroes, QuickTapsOnAnItemThatHasRunOutBuyNoMore) {
 TEST_F(OlderHeroes, ADestinyCanOnlyBeDrawnOnceTheLastOneIsInPlace) {
     open("gui0603Init", 1001);
     tap("draw");
+    tap("确定");
     pass(0.5);
     tap("take");
     pass(0.1);

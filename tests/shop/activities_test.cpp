@@ -4,6 +4,7 @@
 #include "host/clock.h"
 #include "items/package_mgr.h"
 #include "profile/cooldown.h"
+#include "profile/vip_tables.h"
 #include "quests/welfare.h"
 #include "runtime/game_clock.h"
 #include "shop/activities/activity_requests.h"
@@ -110,6 +111,27 @@ TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {
     tap("QVMenu71_10");
     until("今日已领取");
     EXPECT_EQ(basic().Gold, 780);
+}
+
+TEST_F(GameTest, WhatCostsTheMoneyOfADayOrMoreAsksFirst) {
+    enterGame();
+    pass(3);
+    give("mBasicInfo", "Recharge", VipLevelCostData[3]);
+    const auto purses = [this] { return basic().Gold + basic().Money; };
+    for (auto [screen, argument, button] : {std::tuple("gui2003Init", 600, "QVMenu2003_03"),
+                                            {"gui0603Init", 1001, "QVMenu06_31"},
+                                            {"gui71Init", int(HUB_FUND), "购买基金"},
+                                            {"gui34Init", 0, "QVMenu34_04"}}) {
+        give("mBasicInfo", "Gold", 1000);
+        give("mBasicInfo", "Money", 200000);
+        open(screen, argument);
+        const int64_t before = purses();
+        tap(button);
+        pass(1);
+        EXPECT_EQ(purses(), before) << button;
+        tap("确定");
+        EXPECT_TRUE(until([&] { return purses() < before; }, 2)) << button;
+    }
 }
 
 TEST_F(GameTest, NoonBringsStaminaOnce) {

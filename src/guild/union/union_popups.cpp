@@ -8,6 +8,7 @@
 #include "guild/union/union_window.h"
 #include "modes/challenges/attempts.h"
 #include "profile/cooldown.h"
+#include "ui/confirm.h"
 #include "ui/toast.h"
 
 namespace {
@@ -134,7 +135,10 @@ private:
         if (kind == DONATE_MONEY && look == UnionLook::Live && GetBasicInfo().unit.Money < price)
             return showTip("金币不足");
         if (!(kind == DONATE_MONEY ? checkMoney(price) : checkGold(price))) return;
-        AddUnionExp(donationType = kind);
+        auto give = whileOpen([this, kind] { AddUnionExp(donationType = kind); });
+        // Players need a day or more to earn the coins for a donation. The diamonds are few.
+        if (kind == DONATE_MONEY) ShowMoeyCostTip("是否捐献金币？", price, {}, give);
+        else give();
     }
 
     void donated(const Value& answer) {

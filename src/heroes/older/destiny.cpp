@@ -13,6 +13,7 @@
 #include "profile/basic_info.h"
 #include "profile/special_data.h"
 #include "runtime/openers.h"
+#include "ui/confirm.h"
 #include "ui/modal.h"
 #include "ui/toast.h"
 
@@ -79,12 +80,16 @@ private:
 
     void chooseHero(int64_t other) {
         select(other);
-        replaced = false;
+        replaced = hasAgreed = false;
         refresh();
     }
 
     void drawAnew() {
-        if (checkMoney(price())) GetCardMgr().Refine(uuid);
+        if (!checkMoney(price())) return;
+        auto draw = whileOpen([this] { hasAgreed = true, GetCardMgr().Refine(uuid); });
+        // A player of the town needs days to earn the coins. Who draws several times in a row is only asked once.
+        if (hasAgreed) draw();
+        else ShowMoeyCostTip("是否花费金币洗练天命？", price(), {}, draw);
     }
     void drawn(int64_t error) {
         if (refused(error)) return;
@@ -110,7 +115,8 @@ private:
         });
     }
 
-    bool replaced = false;  // true after the new values were accepted; both columns then show them
+    bool hasAgreed = false;  // true after the player has agreed to this hero's price
+    bool replaced = false;   // true after the new values were accepted; both columns then show them
     const std::shared_ptr<CardTableView> strip =
         Card_createtableView(*this, STRIP_ITEM, whileOpen(&DestinyView::chooseHero));
 };

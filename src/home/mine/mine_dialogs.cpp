@@ -1,5 +1,6 @@
 #include "home/mine/mine_dialogs.h"
 
+#include "dialogs/purchases.h"
 #include "engine/audio.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
@@ -71,7 +72,9 @@ private:
         if (!GetCooldownMgr().GetCoolDownInfoByID(mineEventOf(track))) return showTip("数据有误,无法升级");
         if (payment == MINE_PAY_MONEY && row->Gold > player.Money) return showTip("金币不足");
         if (payment == MINE_PAY_DIAMONDS && row->Diamonds > player.Gold) return showTip("钻石不足");
-        look.raise(payment);
+        const auto raise = [this, payment] { look.raise(payment); };
+        if (payment == MINE_PAY_MONEY) return raise();
+        payGold(row->Diamonds, "是否花费钻石强化" + std::string(look.name) + "？", whileOpen(raise));
     }
 
     void raised() {

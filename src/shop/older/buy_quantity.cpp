@@ -1,5 +1,6 @@
 #include "shop/older/buy_quantity.h"
 
+#include "dialogs/purchases.h"
 #include "dialogs/tooltip.h"
 #include "items/goods_queries.h"
 #include "items/item_looks.h"
@@ -62,11 +63,14 @@ private:
     void fewer() { order.buyNum > 1 ? choose(order.buyNum - 1) : showTip("数量不能小于1"); }
 
     void buy() {
-        if (order.buyNum < 1) showTip("购买数量不能小于1");
-        else if (order.mode == BUY_FOR_POINTS)
-            GetPackageMgr().buyItemInSpecialShop(order.itemID, order.buyNum, order.coinType);
-        else if (order.extData.is_null()) GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false);
-        else GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false, order.extData);
+        if (order.buyNum < 1) return showTip("购买数量不能小于1");
+        if (order.mode == BUY_FOR_POINTS)
+            return GetPackageMgr().buyItemInSpecialShop(order.itemID, order.buyNum, order.coinType);
+        const std::string what = std::to_string(order.buyNum) + "个" + Repository.Goods[order.itemID]->Name;
+        payGold(order.price * order.buyNum, "是否花费钻石购买" + what + "？", whileOpen([this] {
+                    if (order.extData.is_null()) GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false);
+                    else GetPackageMgr().BuyGoods(order.itemID, order.buyNum, false, order.extData);
+                }));
     }
 
     QuantityOrder order;

@@ -72,7 +72,9 @@ public:
         });
         on("QVMenu34_04", [] {
             const int64_t draws = manySilverDraws(GetRoleLV());
-            if (checkMoney(SILVER_DRAW * draws)) GetPackageMgr().sendLuckyDraw("money", draws);
+            if (checkMoney(SILVER_DRAW * draws))
+                ShowMoeyCostTip("是否花费金币抽" + std::to_string(draws) + "次白银宝箱？", SILVER_DRAW * draws, {},
+                                [draws] { GetPackageMgr().sendLuckyDraw("money", draws); });
         });
         on("QVMenu34_05", [] {
             RunRookieAtferMn();
