@@ -89,12 +89,14 @@ void bindWindowOpeners() {
     bindOpener("ShowGettingNewCard",
                [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
     bindOpener("showOfflineRewardTip", [](const Words& v) {
+        const Value goods{{500001, 12}, {520001, 1}, {520002, 3},  {520005, 5},
+                          {520015, 7},  {510001, 1}, {510004, 12}, {510022, 2}};
         showOfflineRewardTip({}, {{"lastLogoutTime", gameTime() - wordNumber(v, 1, 93784)},
                                   {"addedMap", 37},
                                   {"rewardCoin", "12b,345,678"},
                                   {"addedMoney", 987654321},
                                   {"tooHard", wordNumber(v, 2)},
-                                  {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}}}});
+                                  {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}, {"goods", goods}}}});
     });
     bindOpener("ShowDataConflictTip", [](const Words&) {
         armDataConflictTip(1015, "05/15/24 12:00:00");

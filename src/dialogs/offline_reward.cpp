@@ -1,6 +1,7 @@
 #include "dialogs/offline_reward.h"
 
 #include "battle/view/round_label.h"
+#include "dialogs/reward_cells.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "home/main_scene.h"
@@ -17,7 +18,7 @@
 #include "ui/view.h"
 
 namespace {
-constexpr double WARNING_HEIGHT = 14;
+constexpr double WARNING_HEIGHT = 14, GOODS_HEIGHT = 40;
 constexpr int FREE_STAGES = 100;  // up to this stage, no boss blocks the army's way
 
 std::string timeAway(int64_t seconds) {
@@ -88,7 +89,15 @@ private:
         const bool full = bagIsFull();
         child<Label>("equipment")->set(int64_t(equipment.size()));
         child("full")->visible = child("breakUp")->visible = full;
-        // The window is lower without the warnings.
+        std::map<int64_t, int64_t> counts;
+        for (const Value& found : given(record, GOODS)) counts[integer(at(found, 1))] += integer(at(found, 2));
+        std::vector<Reward> goods;
+        for (auto [id, count] : counts) goods.emplace_back(id, count);
+        showRows("goods", goods.size(), [goods](Node& cell, int place) {
+            showRewardCell(cell.child<Button>("thing"), goods[size_t(place - 1)]);
+        });
+        // The window is lower without the goods and the warnings.
+        if (goods.empty()) stretchWindow(*child("body"), child("goods")->position.y, -GOODS_HEIGHT);
         if (!atGuard && !tooHard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
         if (!full) stretchWindow(*child("body"), child("full")->position.y, -WARNING_HEIGHT);
     }

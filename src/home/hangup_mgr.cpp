@@ -87,7 +87,8 @@ static Value withEarlier(Value latest, const Value& earlier) {
     coin gold = coin::create(text(field(latest, "rewardCoin")));
     gold.addCoin(coin::create(text(field(earlier, "rewardCoin"))));
     latest["rewardCoin"] = gold.getcoinstring2();
-    for (const Value& piece : given(earlier, EQUIP)) latest["rewardTab"]["equip"].push_back(piece);
+    for (RewardKind kind : {EQUIP, GOODS})
+        for (const Value& found : given(earlier, kind)) latest["rewardTab"][wordOf(kind)].push_back(found);
     return latest;
 }
 

@@ -1,7 +1,10 @@
 // Tests a game that stays open: over the turn of a day, for weeks, and while its device sleeps.
 #include "battle/stage_run.h"
+#include "engine/director.h"
+#include "engine/widgets.h"
 #include "home/mine/mine_requests.h"
 #include "host/clock.h"
+#include "items/package_mgr.h"
 #include "login/reconnect.h"
 #include "modes/campaign/stage_run.h"
 #include "modes/challenges/challenge_hub.h"
@@ -175,6 +178,7 @@ TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
     while (player.freeItemPlaces() > 1) player.addItem(10014102, 0);
     game.server->keep();
     const int64_t money = basic().Money;
+    const auto before = GetPackageMgr().units;
     for (int night = 1; night <= 2; ++night) {
         for (int64_t passed = 0; passed < NIGHT; passed += 900) hostClock.advance(900), autoGetMine();
         for (int minutes = 0; minutes < 30; minutes += 5)
@@ -185,4 +189,13 @@ TEST_F(StayingOpen, ANightInTheTownIsPaidLikeAnAbsence) {
     until("离线收益");
     EXPECT_TRUE(sees("16小时")) << screen();
     EXPECT_TRUE(sees(std::to_string(basic().Money - money))) << screen();
+    auto goods = std::dynamic_pointer_cast<TableView>(director().scene()->find("goods"));
+    int place = 0;
+    for (auto& [id, held] : GetPackageMgr().units) {
+        const int64_t found = held.Count - (before.contains(id) ? before.at(id).Count : 0);
+        if (found == 0 || !goods->shown(++place)) continue;
+        auto plate = std::dynamic_pointer_cast<Plate>(goods->shown(place)->find("plate"));
+        EXPECT_EQ(plate->find("count")->words(), std::to_string(found)) << id;
+    }
+    EXPECT_GT(place, 2);
 }

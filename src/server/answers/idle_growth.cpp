@@ -144,8 +144,6 @@ void offlineReward(Request& request) {
     request.silent = away < SHORTEST_ABSENCE || player.basic.read().RookieStep <= STEP_FIRST_TASK;
     if (request.silent) return;
     march(request, away);
-    const Value equipment = given(request.extra, EQUIP);
-    request.extra["rewardTab"] = {{"equip", equipment.is_null() ? Value::array() : equipment}};
     request.extra["lastLogoutTime"] = left;
     request.extra["returnTime"] = request.now;
     request.extra["rewardCoin"] = earned.getcoinstring2();
