@@ -1,5 +1,6 @@
 #include "dialogs/offline_reward.h"
 
+#include "battle/sides.h"
 #include "battle/view/round_label.h"
 #include "dialogs/reward_cells.h"
 #include "engine/audio.h"
@@ -12,6 +13,7 @@
 #include "modes/campaign/guard_boss_dialog.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "quests/guide/gates.h"
 #include "runtime/coin.h"
 #include "runtime/game_clock.h"
 #include "runtime/reward_table.h"
@@ -19,7 +21,8 @@
 
 namespace {
 constexpr double WARNING_HEIGHT = 14, GOODS_HEIGHT = 40;
-constexpr int FREE_STAGES = 100;  // up to this stage, no boss blocks the army's way
+constexpr int64_t NIGHT = 6 * 3600;  // seconds
+constexpr int FREE_STAGES = 100;     // up to this stage, no boss blocks the army's way
 
 std::string timeAway(int64_t seconds) {
     const Duration away = getTimeFromSeconed(std::max<int64_t>(seconds, 0));
@@ -63,25 +66,31 @@ private:
     void opened() override { playEffect("homecoming"); }
 
     void show(const Value& record) {
-        const int64_t stage = GetBasicInfo().unit.MaxMap % 100000;
+        const BasicRecord& player = GetBasicInfo().unit;
+        const int64_t stage = player.MaxMap % 100000, won = integer(field(record, "addedMap"));
         const int64_t back = integer(field(record, "returnTime"), gameTime());
-        child<Label>("away")->set(timeAway(back - integer(field(record, "lastLogoutTime"))));
-        child<Label>("stages")->set(std::to_string(integer(field(record, "addedMap"))) + "关(" + std::to_string(stage) +
-                                    "关)");
+        const int64_t away = back - integer(field(record, "lastLogoutTime"));
+        child<Label>("away")->set(timeAway(away));
+        child<Label>("stages")->set(std::to_string(won) + "关(" + std::to_string(stage) + "关)");
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
         // While the player is away, the march stops at the next guard boss, whom the player has to defeat first. It
         // also stops at a stage that is too hard.
-        const int64_t guard = stageOfGuardAhead(GetBasicInfo().unit,
-                                                GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
+        const int64_t guard =
+            stageOfGuardAhead(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
         const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
-        const int64_t tooHard = atGuard ? 0 : integer(field(record, "tooHard"));
+        int64_t tooHard = integer(field(record, "tooHard"));
+        // If the army has stood before a boss all night and can't defeat him either, its heroes must become stronger.
+        if (atGuard && guard == stage && won == 0 && away >= NIGHT &&
+            !wouldBeatGuardBoss(GetCurrMaxDekaronID(player) + 1))
+            tooHard = guard;
+        if (!whyHeroesAreShut().empty()) tooHard = 0;  // new players can't follow any advice yet
         child("guard")->visible = child("fight")->visible = atGuard || tooHard;
         if (tooHard) {
             const Advice advice = adviceForStage();
             child<Label>("guard")->set("第" + std::to_string(tooHard) + "关守军太强，" + advice.words + "能走得更远");
-            child<Button>("fight")->setText("提升");
+            child<Button>("fight")->setText("前往");
             wayOn = advice.follow;
         }
 

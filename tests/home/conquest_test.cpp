@@ -276,15 +276,34 @@ TEST_F(Conquest, AReturningPlayerIsToldWhichGuardBossBarsTheWay) {
     EXPECT_FALSE(sees("离线时守将拦路")) << "a finished sweep has beaten this boss";
 }
 
-TEST_F(Conquest, AReturningPlayerIsToldWhichStageWasTooHard) {
-    standAt(120);
-    give("mBasicInfo", "MaxMarch", 1003);
-    *getOfflineRewardCallback = {{"rewardCoin", "5"}, {"addedMoney", 80}, {"tooHard", 121}};
-    gotoMainScene();
-    pass(2);
-    EXPECT_TRUE(sees("第121关守军太强，提升武将等级"));
-    tap("提升");
-    EXPECT_TRUE(openedTab(TAB_HEROES));
+TEST_F(Conquest, AReturningPlayerIsToldWhatHelpsBest) {
+    give("mBasicInfo", "MaxMarch", 1004);
+    give("mBasicInfo", "ReviveCount", 1);
+    struct Case {
+        int64_t medals;
+        const char* gold;
+        int64_t stage, won, tooHard;
+        const char* advice;
+        const char* leadsTo;
+    };
+    for (const Case& c : {Case{9000, "9a", 120, 0, 121, "第121关守军太强，勋章强化武将", "上阵"},
+                          {9, "9a", 120, 0, 121, "第121关守军太强，提升武将等级", "上阵"},
+                          {9, "10", 120, 0, 121, "第121关守军太强，回城强化武将", "普通回城"},
+                          {9, "10", 300, 0, 0, "第300关守军太强，回城强化武将", "普通回城"},  // the fourth guard boss
+                          {9, "10", 300, 9, 0, "离线时守将拦路", "扫荡"},
+                          {9, "10", 301, 0, 0, "离线时守将拦路", "扫荡"}}) {
+        give("mBasicInfo", "Cup", c.medals);
+        standAt(c.stage);
+        give("mCoinInfo", "coin", c.gold);
+        *getOfflineRewardCallback = {{"rewardCoin", "5"}, {"addedMap", c.won}, {"tooHard", c.tooHard}};
+        gotoMainScene();
+        pass(2);
+        EXPECT_TRUE(sees(c.advice)) << c.stage << screen();
+        tap("fight");
+        pass(1);
+        EXPECT_TRUE(sees(c.leadsTo)) << c.advice << screen();
+        driver.back();
+    }
 }
 
 TEST_F(Conquest, NothingBarsTheWayAfterTheLastGuardBoss) {

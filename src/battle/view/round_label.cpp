@@ -29,13 +29,22 @@ void leadToHeroes(HeroTab tab) {
 }  // namespace
 
 Advice adviceForStage() {
-    auto affordsLevel = [](const CardRecord* hero) {
-        return hero->TempLevel < CardMaxTempLevel &&
-               GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, 1));
+    // Medals and idle gold count only if they pay for many levels. After a return to the city they do. Later even a
+    // night's idle gold buys few, and another return makes the heroes much stronger.
+    constexpr int64_t MANY = 20;
+    auto affordsMedalLevels = [](const CardRecord* hero) {
+        return hero->Level + MANY <= CardMaxLevel &&
+               getLevelupCost(getCardStar(hero->DataID), hero->Level, MANY) <= GetBasicInfo().unit.Cup;
+    };
+    auto affordsLevels = [](const CardRecord* hero) {
+        return hero->TempLevel + MANY <= CardMaxTempLevel &&
+               GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, MANY));
     };
     const auto marching = fightingHeroes(0);
     const Advice levels{"提升武将等级", [] { leadToHeroes(HEROES_MARCHING); }};
-    if (std::ranges::any_of(marching, affordsLevel)) return levels;
+    if (whyMedalLevelsAreShut().empty() && std::ranges::any_of(marching, affordsMedalLevels))
+        return {"勋章强化武将", levels.follow};
+    if (std::ranges::any_of(marching, affordsLevels)) return levels;
     int weakest = 6;
     for (const CardRecord* hero : marching) weakest = std::min(weakest, getCardStar(hero->DataID));
     for (const HeroEntry& hero : heroesOf(HEROES_RESTING)) {
