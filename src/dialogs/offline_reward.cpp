@@ -137,3 +137,5 @@ void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::funct
     if (auto old = findView<OfflineRewardView>()) old->remove();
     (parent ? parent : director().scene())->add(make<OfflineRewardView>(record, std::move(done)), WINDOWS);
 }
+
+bool offlineRewardIsOpen() { return bool(findView<OfflineRewardView>()); }

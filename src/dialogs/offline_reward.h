@@ -8,3 +8,4 @@
 // `rewardCoin` (idle gold), `addedMoney`, `rewardTab` with `equip`, and `tooHard`, the stage that the army couldn't
 // win, or 0.
 void showOfflineRewardTip(const NodePtr& parent, const Value& record, std::function<void()> close = {});
+bool offlineRewardIsOpen();

@@ -412,6 +412,18 @@ TEST_F(Guide, AfterADefeatANewLoginLeadsToHeroLevelsFirst) {
     until("先提升武将等级");
 }
 
+TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {
+    standAt(STEP_FIRST_STAGES, 0, 4);
+    logInAgain(8 * 3600);
+    pass(30);  // the army fights on behind the window
+    ASSERT_TRUE(sees("离线收益")) << screen();
+    EXPECT_FALSE(sees("能走得更远")) << "the heroes are still locked";
+    EXPECT_FALSE(guideTipIsOpen() || fingeredButton()) << screen();
+    tap("收下");
+    EXPECT_TRUE(driver.untilGuided(3)) << screen();
+    EXPECT_EQ(fingered(), "SMHelp03_02");
+}
+
 TEST_F(Guide, ABoughtThirdPlaceIsNotAskedForAgain) {
     standAt(STEP_CLAIM_IDLE, 2, 6);
     give("mBasicInfo", "MaxWorkCard", 3);

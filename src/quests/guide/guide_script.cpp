@@ -1,5 +1,6 @@
 #include "quests/guide/guide_script.h"
 
+#include "dialogs/offline_reward.h"
 #include "engine/audio.h"
 
 namespace guide {
@@ -9,10 +10,14 @@ class Runner : public Node {
 public:
     std::optional<Vec2> lastTap;
 
-    // Runs the actions of a script in turn. If an action starts another guide step or leaves the screen, the rest is
-    // dropped.
+    // Runs the actions of a script in turn, but none while the player reads what an absence has brought. If an action
+    // starts another guide step or leaves the screen, the rest is dropped.
     void play(Script beats, std::function<void()> goOn) {
         if (!onScreen()) return;
+        if (offlineRewardIsOpen()) {
+            after(0, [=, this] { play(beats, goOn); });
+            return;
+        }
         if (beats.empty()) return goOn();
         NodeGuard guard;
         const Beat first = std::move(beats.front());

@@ -10,6 +10,7 @@
 #include "modes/campaign/stage_run.h"
 #include "profile/army_record.h"
 #include "profile/event_flags.h"
+#include "profile/feature_gates.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/guide/guide_switch.h"
 #include "quests/sign_rewards.h"
@@ -45,11 +46,10 @@ bool isRecruit(const Request& purchase) {
 }
 bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
-// Lists which operation ends each step of the guide. Steps that the client ends by itself are missing. A guide task
-// consists of all steps up to the one that claims its reward.
+// Lists which operation ends each step of the guide. Two kinds of steps are missing: those that the client ends by
+// itself, and the first stages, which the army may also win while the player is away. A guide task consists of all
+// steps up to the one that claims its reward.
 const StepEnd STEPS[] = {
-    {STEP_FIRST_STAGES, SYS_MAP, "upload",
-     [](const Request& r) { return r.player.basic.read().HistoryMaxMap >= 100006; }},
     {STEP_CLAIM_FIRST_STAGES, SYS_TASK, "getGuideTaskReward"},
     {STEP_HERO_LEVEL, SYS_CARD, "upTempLevel"},
     {STEP_CLAIM_HERO_LEVEL, SYS_TASK, "getGuideTaskReward"},
@@ -112,6 +112,8 @@ bool hasNothingToTeach(const ServerPlayer& player, int64_t step) {
     auto couldBeDeployed = [&](const CardRecord* hero) { return !hero->marches() && canMarch(player, hero->DataID); };
     auto couldRise = [](const CardRecord* hero) { return hero->marches() && !isTopStar(hero->DataID); };
     switch (step) {
+        case STEP_FIRST_STAGES:
+            return hasCleared(player.basic.read(), 5);
         case STEP_THIRD_PLACE:
             return player.basic.read().MaxWorkCard >= 3;
         case STEP_DEPLOY:
