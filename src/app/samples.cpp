@@ -90,7 +90,7 @@ void bindWindowOpeners() {
                [](const Words& v) { ShowGettingNewCard(wordNumber(v, 1, 50500012), wordNumber(v, 2)); });
     bindOpener("showOfflineRewardTip", [](const Words& v) {
         const Value goods{{500001, 12}, {520001, 1}, {520002, 3},  {520005, 5},
-                          {520015, 7},  {510001, 1}, {510004, 12}, {510022, 2}};
+                          {520015, 7},  {510001, 1}, {510004, 12}, {510024, 2}};
         showOfflineRewardTip({}, {{"lastLogoutTime", gameTime() - wordNumber(v, 1, 93784)},
                                   {"addedMap", 37},
                                   {"rewardCoin", "12b,345,678"},
