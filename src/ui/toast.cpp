@@ -37,13 +37,6 @@ void writeOnPlate(Panel& plate, const std::string& text, Colour colour, double b
 
 // ---- Messages cover neither each other nor what the player needs next
 
-struct Standing {
-    Ref<Layout> message;
-    Rect place;  // where the plate stands in the scene, or where it is moving to
-    bool isNew = true;
-};
-std::vector<Standing> standing;  // the newest first
-
 // Something that a message shouldn't cover. The later kinds matter more.
 struct Obstacle {
     enum Kind : uint8_t { Words, Offer, Message } kind;
@@ -51,13 +44,21 @@ struct Obstacle {
     int window;  // counts the layers that block touches, from the bottom up
 };
 
-// Collects the buttons and texts of a scene, the guide's finger, and the pieces of a match-3 level. Buttons as high as
-// a card are left out, because a message hides only a part of them.
+// Returns where a message's plate stands in the scene, at its full size. A plate grows while the message appears.
+Rect placeOf(const Node& message) {
+    const NodePtr plate = message.find("plate");
+    const Vec2 middle = getScreenBox(*plate, *director().scene()).centre();
+    return {middle.x - plate->size.w / 2, middle.y - plate->size.h / 2, plate->size.w, plate->size.h};
+}
+
+// Collects the buttons, texts and messages of a scene, the guide's finger, and the pieces of a match-3 level. Buttons
+// as high as a card are left out, because a message hides only a part of them.
 void gatherObstacles(const NodePtr& node, int& window, std::vector<Obstacle>& found) {
     constexpr double HIGHEST = 50;
     if (!node->visible || node->ownClock) return;
     if (node->fleeting) {
-        if (const NodePtr pieces = node->find("pieces"))
+        if (node->z == Z_MESSAGES) found.push_back({Obstacle::Message, placeOf(*node), INT_MAX});
+        else if (const NodePtr pieces = node->find("pieces"))
             found.push_back({Obstacle::Words, getScreenBox(*pieces, *director().scene()), window});
         return;
     }
@@ -73,43 +74,32 @@ void gatherObstacles(const NodePtr& node, int& window, std::vector<Obstacle>& fo
     for (auto& child : node->children()) gatherObstacles(child, window, found);
 }
 
-// Returns how far a message must move up to the nearest height at which it covers nothing, or at least no button.
-double wayToRoom(const Rect& place, const std::vector<Obstacle>& obstacles) {
-    constexpr double STEP = 3, FARTHEST = 240;
+// Moves a message up or down to the nearest place where it covers nothing, or at least no button.
+void makeRoom(Node& message) {
+    constexpr double STEP = 3;
     constexpr Rect ROOM{20, 150, 280, 290};  // where the middle of a message may be on the screen
-    for (auto least : {Obstacle::Words, Obstacle::Offer, Obstacle::Message})
-        for (double way = 0; way <= FARTHEST; way += STEP)
-            for (double lift : {way, -way}) {
-                const Rect there{place.x, place.y + lift, place.w, place.h + STEP};
-                auto isCovered = [&](const Obstacle& other) {
-                    return other.kind >= least && there.overlaps(other.place);
-                };
-                if (ROOM.contains(director().scene()->toScene().apply(there.centre())) &&
-                    std::ranges::none_of(obstacles, isCovered))
-                    return lift;
-            }
-    return 0;
-}
-
-// Moves all messages that cover something.
-void makeRoom() {
-    constexpr double LIFT_SECONDS = .12;
-    std::erase_if(standing, [](auto& one) { return !one.message || !one.message->onScreen(); });
     std::vector<Obstacle> obstacles;
-    int window = 0;
+    int window = 0, top = 0;
+    message.visible = false;  // it is no obstacle for itself
     gatherObstacles(director().scene(), window, obstacles);
+    message.visible = true;
     // What lies behind the top window doesn't matter. A layer without buttons is no window, but a finger or a wait.
-    int top = 0;
     for (auto& one : obstacles)
         if (one.kind == Obstacle::Offer) top = std::max(top, one.window);
-    std::erase_if(obstacles, [top](auto& one) { return one.window < top; });
-    for (Standing& one : standing) {
-        const double lift = wayToRoom(one.place, obstacles);
-        if (std::exchange(one.isNew, false)) one.message->position.y += lift;
-        else if (lift != 0) one.message->run(moveBy(LIFT_SECONDS, {0, lift}));
-        one.place.y += lift;
-        obstacles.push_back({Obstacle::Message, one.place, top});
-    }
+    const Rect place = placeOf(message);
+    for (auto least : {Obstacle::Words, Obstacle::Offer, Obstacle::Message})
+        for (double way = 0; way <= ROOM.h; way += STEP)
+            for (double lift : {way, -way}) {
+                const Rect there{place.x, place.y + lift, place.w, place.h};
+                auto isCovered = [&](const Obstacle& other) {
+                    return other.window >= top && other.kind >= least && there.overlaps(other.place);
+                };
+                if (ROOM.contains(director().scene()->toScene().apply(there.centre())) &&
+                    std::ranges::none_of(obstacles, isCovered)) {
+                    message.position.y += lift;
+                    return;
+                }
+            }
 }
 
 // The seconds in which a player notices a message and reads it.
@@ -135,17 +125,11 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     toast->fleeting = true;
     removeNodeByActionTime(*toast, seconds);
     toast->pace = seconds / secondsToRead(text);  // slows its animation down, so that it ends when it has been read
-    // The message finds its place in the next frame, because the caller may still move it. Later it makes room for what
-    // appears behind it, but stands still while a finger scrolls that.
-    toast->after(0, [toast = toast.get()] {
-        const NodePtr plate = toast->child("plate");
-        const Vec2 corner = toast->position + plate->position - Vec2{plate->size.w, plate->size.h} * .5;
-        standing.insert(standing.begin(), {std::static_pointer_cast<Layout>(toast->shared_from_this()),
-                                           {corner.x, corner.y, plate->size.w, plate->size.h}});
-        makeRoom();
-    });
-    toast->every(.25, [] {
-        if (director().holders(0).empty()) makeRoom();
+    // The message finds its place in the next frame, because the caller may still move it. After that it makes room
+    // four times a second for what has appeared behind it, but stands still while a finger scrolls that.
+    toast->after(0, [toast = toast.get()] { makeRoom(*toast); });
+    toast->every(.25, [toast = toast.get()] {
+        if (director().holders(0).empty()) makeRoom(*toast);
     });
     const NodePtr next = sceneToCome.lock();
     (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);

@@ -179,8 +179,13 @@ TEST_F(Windows, MessagesOfAllKindsMakeRoomForEachOther) {
     }
 }
 
-TEST_F(Windows, AMessageMovesAwayFromButtons) {
+TEST_F(Windows, AMessageMovesAwayFromButtonsAndTexts) {
     enterGame();
+    const auto words = director().scene()->add(at(make<Label>("军情"), {160, 292}));
+    const auto news = showTips("获得新装备");
+    pass(.1);
+    EXPECT_FALSE(news->child("plate")->boundsInScene().overlaps(words->boundsInScene()));
+    news->remove();
     const std::string reason = "需通关第90关后方可进入，主公加油！";
     auto covered = [&](const std::shared_ptr<Layout>& message) {
         std::string names;
