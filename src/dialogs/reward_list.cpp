@@ -210,16 +210,6 @@ private:
         child("below")->visible = list->offset().y + list->size.h < list->content()->size.h - 1;
     }
 
-    // True while a finger rests on a reward, which shows its description.
-    bool isRewardHeld() const {
-        return list && std::ranges::any_of(list->content()->children(), [](const NodePtr& row) {
-                   return std::ranges::any_of(row->children(), [](const NodePtr& cell) {
-                       auto* button = dynamic_cast<const Button*>(cell.get());
-                       return button && button->held();
-                   });
-               });
-    }
-
     // Scrolls on by a row every few seconds, so that all rows can be read while the countdown runs. If the player has
     // scrolled to another place, the list stays there.
     void scrollOn() {
@@ -231,7 +221,7 @@ private:
 
     void countDown() {
         every(1, [this] {
-            if (!isRewardHeld()) --countdown;
+            if (director().holders(0).empty()) --countdown;  // a finger that rests on a reward shows its description
             child<Label>("countdown")->set("点击任意区域关闭(" + std::to_string(countdown) + ")");
             if (countdown <= 0) close();
             else if (list) scrollOn();
