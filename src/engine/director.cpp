@@ -59,7 +59,8 @@ struct Offer {
 struct Tap {
     Vec2 at;
     double time = -INFINITY;  // when the tap ended, or when the player could see that it has spent diamonds
-    bool hasPaid = false, isRepeated = false;  // the player has tapped again at once after a payment
+    bool hasPaid = false;     // the tap has spent diamonds
+    bool isRepeated = false;  // the player has tapped again at once after the payment
     std::vector<std::weak_ptr<Node>> met;
     // The button at `at`, even if a waiting overlay covered it; null if there was no button.
     std::weak_ptr<Node> button;

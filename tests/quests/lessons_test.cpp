@@ -271,7 +271,7 @@ TEST_F(Lessons, APlayerWhoLeavesTheFirstFightIsLedBackToIt) {
     pass(3);
     EXPECT_FALSE(storyIsTold());
     EXPECT_EQ(fingered(), "fight");
-    tapWhereTheFingerIs();  // has no effect while the opening film plays
+    tapWhereTheFingerIs();  // if the opening film played again, this tap would have no effect
     pass(1);
     EXPECT_TRUE(sees("黄巾遍野") && sees("挑战")) << screen();
 }
