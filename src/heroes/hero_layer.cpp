@@ -379,13 +379,14 @@ private:
     void watchPresses(double seconds) {
         const bool richer = std::exchange(purse, GetCoinInfo().coin) != GetCoinInfo().coin;
         if (richer) child<Label>("total")->set(purse.getcoinstring());
-        for (int index = 0; tab == HEROES_MARCHING && listed(index); ++index) {
+        checkMenuTable.pass(seconds);
+        if (tab != HEROES_MARCHING) return;
+        for (int index = 0; listed(index); ++index) {
             auto row = shownHero(index);
             if (!row) continue;
             checkMenuTable.watch(index, *row, row->child<Button>("levelUp")->held(), seconds);
             if (richer || row->child("options")->visible != hasOptions(index)) fillOffers(*row, index);
         }
-        checkMenuTable.pass(seconds);
     }
 
     // ---- Temporary levels

@@ -200,6 +200,7 @@ private:
     void frame(double passed) {
         const int hinted = rowToOpen();
         bool held = false;
+        presses.pass(passed);
         for (int row = 0; row < rowCount(); ++row) {
             auto cell = shown(row);
             if (!cell) continue;
@@ -209,7 +210,6 @@ private:
             hint->visible = row == hinted;
             if (hint->visible && hint->playing().empty()) hint->play("Timeline1");
         }
-        presses.pass(passed);
         swallowTap = held;
         showHeader();
     }

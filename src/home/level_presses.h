@@ -36,7 +36,8 @@ public:
         return true;
     }
 
-    void pass(double seconds) {  // called in each frame after the calls of `watch`
+    // Called in each frame before the rows are drawn, because they show what is still offered.
+    void pass(double seconds) {
         for (auto& [row, press] : rows) {
             if (press.left <= 0) continue;
             press.left -= seconds;
