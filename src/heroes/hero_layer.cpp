@@ -315,7 +315,7 @@ private:
 
     // Shows a red point on heroes who can be raised on the page that the row opens.
     void showPoint(Layout& row, int index) {
-        row.child("point")->visible = heroesToRaise().contains(heroes[size_t(index)].uuid);
+        row.child("point")->visible = heroAt(index) && canBeRaised(*heroAt(index));
     }
     // Called when goods, medals or coins have changed, which decide who can be raised.
     void refreshPoints() {

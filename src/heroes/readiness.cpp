@@ -60,24 +60,8 @@ RaisesReady UpSatisfied(int64_t dataId, int64_t uuid) {
             CheckIsCard(dataId) ? UpLevelSatisfied(uuid) || UpAdvanceSatisfied(uuid) : UpEnsignSatisfied()};
 }
 
-std::set<int64_t> heroesToRaise() {
-    std::map<int64_t, std::vector<std::pair<int64_t, int64_t>>> steps;  // by what they cost: the price and the hero
-    for (auto& [uuid, hero] : GetCardMgr().units) {
-        if (!CheckIsCard(hero.DataID) || !hero.marches()) continue;
-        if (UpSkillSatisfied(uuid)) steps[SKILL_BOOK].emplace_back(skillBooks(hero.SkillLv[0]), uuid);
-        if (UpLevelSatisfied(uuid))
-            steps[MEDALS].emplace_back(getLevelupCost(getCardStar(hero.DataID), hero.Level, 1), uuid);
-        if (!UpAdvanceSatisfied(uuid)) continue;
-        const auto advance = Repository.Advanced[GetCardMgr().GetAdVanceID(uuid)];
-        steps[advance->GoodsID].emplace_back(advance->Number6, uuid);
-    }
-    std::set<int64_t> heroes;
-    for (auto& [goods, offers] : steps) {
-        std::ranges::sort(offers);
-        for (int64_t held = heldGoods(goods); auto [price, uuid] : offers)
-            if ((held -= price) >= 0) heroes.insert(uuid);
-    }
-    return heroes;
+bool canBeRaised(const CardRecord& hero) {
+    return CheckIsCard(hero.DataID) && hero.marches() && UpSatisfied(hero.DataID, hero.UUID).any();
 }
 
 // ---- The town's six pieces of equipment. The dragon soul wears none

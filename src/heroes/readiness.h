@@ -1,15 +1,16 @@
 // Whether the player can pay for raising a hero now. The red points depend on this.
 #pragma once
 
+struct CardRecord;
+
 struct RaisesReady {
     bool skill = false, level = false;  // whether a skill or level can be raised now; `level` includes advancement
     bool any() const { return skill || level; }
 };
 RaisesReady UpSatisfied(int64_t dataId, int64_t uuid);
 
-// The marching heroes whom the player can raise. The skill books, medals and soul stones suffice for all of them
-// together, the cheapest ones first.
-std::set<int64_t> heroesToRaise();
+// True for a marching hero whom the player can raise. The pages of resting heroes offer nothing.
+bool canBeRaised(const CardRecord& hero);
 
 bool UpSkillSatisfied(int64_t uuid);
 bool UpLevelSatisfied(int64_t uuid);

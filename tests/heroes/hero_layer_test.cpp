@@ -47,10 +47,13 @@ TEST_F(HeroLayer, ARedPointMarksAHeroWhomSkillBooksOrMedalsCanRaise) {
     tap("武将");
     auto expectMarked = [this](bool marked) {
         pass(.2);
-        EXPECT_EQ(getLevelupMenuPoint().button->parent()->find("point")->visible, marked);
+        EXPECT_EQ(getCardDetailMenuPoint().button->parent()->find("point")->visible, marked);
     };
     for (int64_t held : {0, 1000, 0}) give("mPackageMgr", "Count", held, SKILL_BOOK), expectMarked(held > 0);
-    for (int64_t held : {1000, 0}) give("mBasicInfo", "Cup", held), expectMarked(held > 0);
+    for (int64_t held : {0, 1000}) give("mBasicInfo", "Cup", held), expectMarked(held > 0);
+    addHero(1003, 50100010, 1);
+    tap("休息(1)");
+    expectMarked(false);
 }
 
 TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {

@@ -4,7 +4,6 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_looks.h"
-#include "heroes/raise_prices.h"
 #include "heroes/readiness.h"
 #include "heroes/stat_sum.h"
 #include "items/equipment/equipment_stats.h"
@@ -170,19 +169,6 @@ TEST_F(Heroes, ARedPointNeedsTheFullPriceOfOneWayToPay) {
     }
     GetCardMgr().units.erase(1002);
     EXPECT_FALSE(UpEnsignSatisfied());
-}
-
-TEST_F(Heroes, RedPointsMarkAsManyHeroesAsCanBeRaisedTogether) {
-    GetBasicInfo().unit.RookieStep = STEP_GUIDE_OVER;
-    add(1003, 50300005).SkillLv[0] = 50;
-    add(1004, 50100011);
-    const int64_t low = skillBooks(1), high = skillBooks(50);
-    const std::map<int64_t, std::set<int64_t>> MARKED{
-        {low - 1, {}}, {low, {1001}}, {high, {1001, 1004}}, {high + 2 * low, {1001, 1003, 1004}}};
-    for (auto& [books, heroes] : MARKED) {
-        GetPackageMgr().addUnit({SKILL_BOOK, books});
-        EXPECT_EQ(heroesToRaise(), heroes) << books;
-    }
 }
 
 TEST_F(Heroes, RedPointsOfTheForgeNeedAStepThatCanBePaid) {
