@@ -57,10 +57,8 @@ bool GetIsShowRedPoint_SL() {
 }
 
 bool GetIsShowRedPoint_Card() {
-    return whyHeroesAreShut().empty() && std::ranges::any_of(GetCardMgr().units, [](auto& entry) {
-               const CardRecord& hero = entry.second;
-               return CheckIsCard(hero.DataID) && hero.marches() && UpSatisfied(hero.DataID, hero.UUID).any();
-           });
+    return whyHeroesAreShut().empty() &&
+           std::ranges::any_of(GetCardMgr().units, [](auto& entry) { return canBeRaised(entry.second); });
 }
 bool GetIsShowRedPoint_Ensign() { return whyDragonSoulIsShut().empty() && UpEnsignSatisfied(); }
 
@@ -104,9 +102,8 @@ bool isWorthUsing(int64_t goods) {
             return !saves && raisesAll(heldGoods(goods) * row->Value / EXPERIENCE_A_MEDAL);
         case OPENS_AS_BOX:
             return row->Value ? hasRoomFor(row->Value) : meetsCodeCondition(goods);
-        case FOR_HERO_QUALITY:
         case FOR_OTHER_SCREENS:  // valuables, which bring as many coins as a key to the gold mine
-            return !saves && heldGoods(goods) * row->SellPrice >= MINE_KEY_TAKES;
+            return heldGoods(goods) * row->SellPrice >= MINE_KEY_TAKES;
     }
     return false;
 }

@@ -46,7 +46,8 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
 }
 
 TEST_F(BagTest, RedPointsLeadToWhatIsWorthUsing) {
-    constexpr int64_t FRAGMENT = 510005, PILL = 500001, SILVER = 540001, BOX = 530024, CODE = 530108;
+    constexpr int64_t FRAGMENT = 510005, PILL = 500001, SILVER = 540001, TALLY = 500074, BOX = 530024,
+                      CODE = 530108;
     const auto isMarked = [this](int64_t goods, int64_t count) {
         giveGoods(goods, count);
         pass(.2);
@@ -63,6 +64,7 @@ TEST_F(BagTest, RedPointsLeadToWhatIsWorthUsing) {
     EXPECT_TRUE(isMarked(FRAGMENT, 10)) << "copies pay for the advancement of a marching hero";
     EXPECT_TRUE(!isMarked(PILL, 1) && isMarked(PILL, 100));
     EXPECT_TRUE(!isMarked(SILVER, 9) && isMarked(SILVER, 10)) << "ten silver bars bring 500 coins";
+    EXPECT_FALSE(isMarked(TALLY, 100)) << "the town needs these materials";
     EXPECT_TRUE(!isMarked(STONE_SHARD, 3) && isMarked(STONE_SHARD, 4));
     EXPECT_FALSE(isMarked(CODE, 1)) << "its condition asks for two returns to the city";
     give("mBasicInfo", "ReviveCount", 2);
