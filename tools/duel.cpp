@@ -8,6 +8,7 @@
 //   duel war [staged] window   the armies of the country war; staged: they form lines first
 //   duel index                 which figures show each skill mode and each kind of buff
 // Options: star=4 temp=0 medal=1 skill=1 advanced=0 runs=20 size=5 seed=1
+//          role=25 is the player's level, which the enemies of march:4 follow
 //          ensign=GRADE gives the first side a dragon soul that acts whenever it can. It attacks and defends in turn;
 //          casts=1 or casts=2 limits it to one of the two. wide=1 uses the wide formation. states=1 writes each
 //          figure's state and buffs at its feet
@@ -26,14 +27,16 @@
 #include "engine/painter.h"
 #include "engine/sprite.h"
 #include "modes/campaign/stage_run.h"
+#include "modes/challenges/march_mgr.h"
 #include "runtime/repository.h"
 
 namespace {
 
 struct Options {
-    std::map<std::string, int> values{{"star", 4},   {"temp", 0},   {"medal", 1}, {"skill", 1}, {"advanced", 0},
-                                      {"runs", 20},  {"size", 5},   {"seed", 1},  {"from", 3},  {"step", 3},
-                                      {"frames", 0}, {"ensign", 0}, {"casts", 0}, {"wide", 0},  {"states", 0}};
+    std::map<std::string, int> values{{"star", 4},     {"temp", 0},  {"medal", 1},  {"skill", 1},
+                                      {"advanced", 0}, {"runs", 20}, {"size", 5},   {"seed", 1},
+                                      {"from", 3},     {"step", 3},  {"frames", 0}, {"ensign", 0},
+                                      {"casts", 0},    {"wide", 0},  {"states", 0}, {"role", 25}};
     int operator[](const char* name) const { return values.at(name); }
 };
 
@@ -123,7 +126,11 @@ void prepare(GameScene& world, const std::vector<int>& friends, const Opponents&
     else world.MissionID = enemies.missionId;
     SideEntries mine, theirs;
     for (int id : friends) mine.cards.push_back(entryOf(id, int64_t(1001 + mine.cards.size()), options));
-    for (int id : enemies.figures) theirs.cards.push_back(entryOf(id, int64_t(101 + theirs.cards.size()), options));
+    for (int id : enemies.figures) {
+        theirs.cards.push_back(entryOf(id, int64_t(101 + theirs.cards.size()), options));
+        if (enemies.combatType == CombatTypeMarch)
+            theirs.cards.back().Level = getMarchEnemyLv(enemies.missionId, options["role"]);
+    }
     if (enemies.camp) mine.baseCamp = 56001001, theirs.baseCamp = enemies.camp;
     if (options["ensign"]) mine.ensign = {.DataID = 55000000 + options["ensign"]};
     world.setSides(mine, theirs);
