@@ -169,7 +169,7 @@ void raiseLeast(std::vector<const Record*> all, auto height, const std::function
 
 void climbLadder(Player& player) {
     player.errand = "arena of ranks";
-    lineUpFor(player, ArmyType_PVP);
+    for (int64_t army : {ArmyType_PVP, ArmyType_PVPDefence}) lineUpFor(player, army);
     if (!player.tries(SYS_BASIC, "pvpRecommend", true)) return;
     const int64_t length = integer(field(player.answer, "RankCount"));
     // Chooses the arena's ranks that the player may attack: the best rank of a range, and the next one if the same
