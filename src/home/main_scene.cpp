@@ -177,8 +177,9 @@ void everySecond() {
     refreshMainSceneTopBar();
     refreshMainSceneFunc();
     // Rewards for an absence can also arrive while the game is open, after the device has slept. They are shown when no
-    // window is open.
-    if (Layout& screen = *SMGui01_Table->gameLayer; !getOfflineRewardCallback->is_null() && !isCovered(screen))
+    // window is open, and no animation blocks the screen, because another window may open at its end.
+    if (Layout& screen = *SMGui01_Table->gameLayer;
+        !getOfflineRewardCallback->is_null() && !isCovered(screen) && !keepsTouchesAway(screen))
         showTimeAway(screen);
 }
 

@@ -424,6 +424,17 @@ TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {
     EXPECT_EQ(fingered(), "SMHelp03_02");
 }
 
+// The device sleeps while a new hero is presented. The hero's page opens after that, and must not cover the rewards.
+TEST_F(Guide, TheRewardsOfASleepWaitUntilANewHeroIsPresented) {
+    standAt(STEP_RECRUIT, 3, 6);
+    tap("SMGui01_07");
+    while (basic().RookieStep == STEP_RECRUIT) follow(), pass(.1);
+    hostClock.advance(8 * 3600);
+    deviceHasSlept(8 * 3600);
+    EXPECT_TRUE(until([this] { return fingered() == "SMGui0303_06"; }, 10)) << screen();
+    EXPECT_FALSE(sees("离线收益")) << screen();
+}
+
 TEST_F(Guide, ABoughtThirdPlaceIsNotAskedForAgain) {
     standAt(STEP_CLAIM_IDLE, 2, 6);
     give("mBasicInfo", "MaxWorkCard", 3);
