@@ -21,8 +21,7 @@
 
 namespace {
 constexpr double WARNING_HEIGHT = 14, GOODS_HEIGHT = 40;
-constexpr int64_t NIGHT = 6 * 3600;  // seconds
-constexpr int FREE_STAGES = 100;     // up to this stage, no boss blocks the army's way
+constexpr int FREE_STAGES = 100;  // up to this stage, no boss blocks the army's way
 
 std::string timeAway(int64_t seconds) {
     const Duration away = getTimeFromSeconed(std::max<int64_t>(seconds, 0));
@@ -69,8 +68,7 @@ private:
         const BasicRecord& player = GetBasicInfo().unit;
         const int64_t stage = player.MaxMap % 100000, won = integer(field(record, "addedMap"));
         const int64_t back = integer(field(record, "returnTime"), gameTime());
-        const int64_t away = back - integer(field(record, "lastLogoutTime"));
-        child<Label>("away")->set(timeAway(away));
+        child<Label>("away")->set(timeAway(back - integer(field(record, "lastLogoutTime"))));
         child<Label>("stages")->set(std::to_string(won) + "关(" + std::to_string(stage) + "关)");
         child<Label>("coin")->set(coin::create(text(field(record, "rewardCoin"))).getcoinstring());
         child<Label>("money")->set(integer(field(record, "addedMoney")));
@@ -81,9 +79,8 @@ private:
             stageOfGuardAhead(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
         const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
         int64_t tooHard = integer(field(record, "tooHard"));
-        // If the army has stood before a boss all night and can't defeat him either, its heroes must become stronger.
-        if (atGuard && guard == stage && won == 0 && away >= NIGHT &&
-            !wouldBeatGuardBoss(GetCurrMaxDekaronID(player) + 1))
+        // If the army has stood before a boss all the time and can't defeat him, its heroes must become stronger.
+        if (atGuard && guard == stage && won == 0 && !wouldBeatGuardBoss(GetCurrMaxDekaronID(player) + 1))
             tooHard = guard;
         if (!whyHeroesAreShut().empty()) tooHard = 0;  // new players can't follow any advice yet
         child("guard")->visible = child("fight")->visible = atGuard || tooHard;

@@ -84,7 +84,8 @@ void RoundLabel::refreshRoundTTF() {
     layout->child("break")->visible = stage >= target && target < LAST_STAGE;
     const auto run = gStageRun.lock();
     auto advice = layout->child<Button>("advice");
-    advice->visible = stage < target && run && run->isStuck();
+    // New players can't follow any advice until their heroes' page is open.
+    advice->visible = stage < target && run && run->isStuck() && whyHeroesAreShut().empty();
     if (advice->visible) {
         const auto [words, follow] = adviceForStage();
         advice->setText(words);
