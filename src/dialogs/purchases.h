@@ -18,7 +18,7 @@ void ShowNoGoldTip(std::optional<int64_t> missing = {}, std::function<void()> ok
 // missing.
 bool checkGold(int64_t price);
 bool checkMoney(int64_t price);
-// Calls `pay`, which takes this many diamonds. Asks the player first if the sum is large.
+// Calls `pay`, which takes this many diamonds, if the player has them. Asks first if the price is large.
 void payGold(int64_t price, const std::string& question, std::function<void()> pay);
 // Offers to shorten the waiting time of one of the town's dungeons, which are numbered from 1001 to 1006.
 void showCutTimeTip(int dungeon);

@@ -56,6 +56,7 @@ bool checkMoney(int64_t price) {
 
 void payGold(int64_t price, const std::string& question, std::function<void()> pay) {
     constexpr int64_t LARGE = 500;  // players earn 400 to 900 diamonds a day
+    if (!checkGold(price)) return;
     if (price < LARGE) pay();
     else ShowGoldCostTip(question, price, {}, std::move(pay));
 }

@@ -16,7 +16,6 @@
 #include "shop/recharge.h"
 #include "shop/recharge_table.h"
 #include "shop/vip_screen.h"
-#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 
@@ -92,7 +91,7 @@ public:
         on("QVMenu71_22", [] { gui51Init(); });
         on("QVMenu71_23", [] {
             if (GetVipLevel(GetBasicInfo().unit) < FUND_VIP) ShowVipTip(FUND_VIP, "VIP3才能购买");
-            else if (checkGold(FUND_PRICE)) ShowGoldCostTip("是否花费钻石购买超值基金？", FUND_PRICE, {}, BuyFund);
+            else payGold(FUND_PRICE, "是否花费钻石购买超值基金？", BuyFund);
         });
         on("QVMenu7106_Fund1", [](int row) { GetFundSelfReward(row); });
         on("QVMenu7106_Fund2", [](int row) { GetFundFreeReward(row); });

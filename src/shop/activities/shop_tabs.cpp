@@ -23,9 +23,8 @@ public:
         on("QVMenu7110_01", [](int index) {
             const DiscountOffer& offer = *discountOffer(index);
             const int64_t price = isFree(offer) ? 0 : forPurchase(offer.numCurrPrice, stepOf(offer));
-            if (checkGold(price))
-                payGold(price, "是否花费钻石购买" + lookOf(offer.propID)->name + "？",
-                        [index] { GetPackageMgr().buyItemInDiscountShop(index); });
+            payGold(price, "是否花费钻石购买" + lookOf(offer.propID)->name + "？",
+                    [index] { GetPackageMgr().buyItemInDiscountShop(index); });
         });
         fill(buyItemInDiscountShopCallback, &DiscountShopPanel::answered);
         showBanner("pack.5", "特惠商城", "每天头一份最便宜，5点恢复折扣");

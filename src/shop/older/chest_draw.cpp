@@ -81,10 +81,7 @@ public:
             if (gold().free || checkGold(GOLD_DRAW)) GetPackageMgr().sendLuckyDraw("gold", 1);
         });
         on("QVMenu34_06", [] {
-            // Players rarely pay as much at once, and several screens lead here with a button in the same place.
-            if (checkGold(TEN_GOLD_DRAWS))
-                ShowGoldCostTip("是否花费钻石抽10次黄金宝箱？", TEN_GOLD_DRAWS, {},
-                                [] { GetPackageMgr().sendLuckyDraw("gold", 10); });
+            payGold(TEN_GOLD_DRAWS, "是否花费钻石抽10次黄金宝箱？", [] { GetPackageMgr().sendLuckyDraw("gold", 10); });
         });
         on("QVMenu34_08", [] {
             if (checkGold(MYSTERY_DRAW)) GetPackageMgr().sendLuckyDraw("mistery", 1);
