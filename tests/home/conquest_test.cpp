@@ -280,18 +280,21 @@ TEST_F(Conquest, AReturningPlayerIsToldWhatHelpsBest) {
     give("mBasicInfo", "MaxMarch", 1004);
     give("mBasicInfo", "ReviveCount", 1);
     struct Case {
-        int64_t medals;
+        int64_t levels, medals;
         const char* gold;
         int64_t stage, won, tooHard;
         const char* advice;
         const char* leadsTo;
     };
-    for (const Case& c : {Case{9000, "9a", 120, 0, 121, "第121关守军太强，勋章强化武将", "上阵"},
-                          {9, "9a", 120, 0, 121, "第121关守军太强，提升武将等级", "上阵"},
-                          {9, "10", 120, 0, 121, "第121关守军太强，回城强化武将", "普通回城"},
-                          {9, "10", 300, 0, 0, "第300关守军太强，回城强化武将", "普通回城"},  // the fourth guard boss
-                          {9, "10", 300, 9, 0, "离线时守将拦路", "扫荡"},
-                          {9, "10", 301, 0, 0, "离线时守将拦路", "扫荡"}}) {
+    for (const Case& c :
+         {Case{0, 9000, "9a", 120, 0, 121, "第121关守军太强，提升武将等级", "上阵"},
+          {20, 9000, "9a", 120, 0, 121, "第121关守军太强，勋章强化武将", "上阵"},
+          {20, 9, "9a", 120, 0, 121, "第121关守军太强，提升武将等级", "上阵"},
+          {20, 9, "10", 120, 0, 121, "第121关守军太强，回城强化武将", "普通回城"},
+          {20, 9, "10", 300, 0, 0, "第300关守军太强，回城强化武将", "普通回城"},  // the fourth guard boss
+          {20, 9, "10", 300, 9, 0, "离线时守将拦路", "扫荡"},
+          {20, 9, "10", 301, 0, 0, "离线时守将拦路", "扫荡"}}) {
+        give("mCardMgr", "TempLevel", c.levels, 1001);
         give("mBasicInfo", "Cup", c.medals);
         standAt(c.stage);
         give("mCoinInfo", "coin", c.gold);

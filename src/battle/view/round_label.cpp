@@ -40,11 +40,15 @@ Advice adviceForStage() {
         return hero->TempLevel + MANY <= CardMaxTempLevel &&
                GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, MANY));
     };
+    // A return takes all levels that idle gold has paid for. The first ones are cheap and help more than medals.
+    auto affordsFirstLevels = [&](const CardRecord* hero) { return hero->TempLevel < MANY && affordsLevels(hero); };
     const auto marching = fightingHeroes(0);
     const Advice levels{"提升武将等级", [] { leadToHeroes(HEROES_MARCHING); }};
+    if (std::ranges::any_of(marching, affordsFirstLevels)) return levels;
     if (whyMedalLevelsAreShut().empty() && std::ranges::any_of(marching, affordsMedalLevels))
         return {"勋章强化武将", levels.follow};
     if (std::ranges::any_of(marching, affordsLevels)) return levels;
+    if (whyCityReturnIsShut().empty()) return {"回城强化武将", SMGui30_01};
     int weakest = 6;
     for (const CardRecord* hero : marching) weakest = std::min(weakest, getCardStar(hero->DataID));
     for (const HeroEntry& hero : heroesOf(HEROES_RESTING)) {
@@ -54,7 +58,6 @@ Advice adviceForStage() {
         if (getCardStar(hero.data()->ID) > (copy == marching.end() ? weakest : getCardStar((*copy)->DataID)))
             return {"换上高星武将", [] { leadToHeroes(HEROES_RESTING); }};
     }
-    if (whyCityReturnIsShut().empty()) return {"回城强化武将", SMGui30_01};
     return levels;
 }
 
