@@ -121,10 +121,12 @@ TEST_F(Challenges, ChangingOpponentsAsksOnceItIsDear) {
     tap("换一批");
     pass(6);
     EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS) << screen();
-    tap("换一批");
-    pass(1);
-    EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS);
-    tap("确定");
+    for (const char* answer : {"取消", "确定"}) {  // a cancelled change delays nothing
+        tap("换一批");
+        pass(1);
+        EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS);
+        tap(answer);
+    }
     pass(1);
     EXPECT_EQ(valueOfEvent(COOL_PVP_RESET), ASKS + 1) << screen();
 }
