@@ -395,9 +395,13 @@ TEST_F(OlderHeroes, ADestinyCanOnlyBeDrawnOnceTheLastOneIsInPlace) {
     tap("draw");
     tap("确定");
     pass(0.5);
+    const int64_t left = basic().Money;
+    const Vec2 draw = director().scene()->child("draw")->boundsInScene().centre();
+    for (int taps = 0; taps < 2; ++taps) driver.touch(draw), pass(.2);
+    EXPECT_EQ(basic().Money, left) << "quick taps draw only once";
     tap("take");
     pass(0.1);
-    driver.touch(director().scene()->child("draw")->boundsInScene().centre());
+    driver.touch(draw);
     pass(0.6);
     EXPECT_FALSE(GetSpecialDataMgr().getUnit(refineRecord(1001)));
     tap("draw");

@@ -3,7 +3,6 @@
 #include "dialogs/purchases.h"
 #include "dialogs/top_bar.h"
 #include "engine/audio.h"
-#include "engine/double_click.h"
 #include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
 #include "heroes/older/hero_page.h"
@@ -96,7 +95,9 @@ private:
         replaced = false;
         playEffect("refine");
         refresh();
-        coverFor(*this, DOUBLE_CLICK);  // blocks the screen for a moment, so that a double click draws only once
+        // The button is grey for a second, so that quick taps draw only once and the player sees each result.
+        child<Button>("draw")->enabled = false;
+        after(1, [this] { child<Button>("draw")->enabled = true; });
     }
 
     void take() {
