@@ -64,6 +64,7 @@ struct Tap {
     std::vector<std::weak_ptr<Node>> met;
     // The button at `at`, even if a waiting overlay covered it; null if there was no button.
     std::weak_ptr<Node> button;
+    bool onLayer = false;  // the tap went to a layer, such as a list of rewards that it has closed
     Offer offer;
     int64_t purse = 0;  // the player's diamonds before the tap
 
@@ -75,16 +76,18 @@ struct Tap {
             if (seen && button.expired()) button = node, offer = Offer(*seen);
         }
     }
-    bool isLongAgo(double now) const {
+    bool isLongAgo(double now, bool mayPay = false) const {
         constexpr double QUICK_TAPS = .8;
-        return now - time > (isRepeated ? QUICK_TAPS : DOUBLE_CLICK);
+        return now - time > (isRepeated || mayPay ? QUICK_TAPS : DOUBLE_CLICK);
     }
     // True if the button at the tap's place now offers something else. Other buttons count as unchanged.
     bool isOutdatedFor(const Node& node) const {
         return button.lock().get() == &node && !offer.standsIn(Offer(dynamic_cast<const Button&>(node)));
     }
     bool letsPress(const Button& next, double now) const {
-        return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
+        // Quick taps that close a list of rewards shouldn't buy what is for sale behind it.
+        const bool mayPay = onLayer && next.find("price");
+        return isLongAgo(now, mayPay) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)) && !hasPaid);
     }
     bool letsSendAway(const Node& layer, double now) const {
@@ -313,7 +316,7 @@ void Director::touchBegan(int id, Vec2 at) {
                 finger->inVain = true;
             }
             finger->claims.push_back({node, handler});
-            if (!button && handler->ended) tap.button.reset();
+            if (!button && handler->ended) tap.button.reset(), tap.onLayer = true;
             if (handler->swallow) break;
         }
         finger->tap = tap;

@@ -188,6 +188,17 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
     // The server's answer takes half a second. A tap just after it comes too early to be meant for another purchase.
     button->onTap = [&] { scene->after(.5, pay); };
     EXPECT_EQ(payments(2, .6), 1u);
+
+    // Quick taps that close a list of rewards buy nothing from the shop behind it.
+    button->onTap = pay;
+    button->add(make<Label>("100"))->name = "price";
+    for (double gap : {.2, .4}) {
+        auto list = scene->add(make<Node>());
+        list->blockTouches();
+        list->touch->ended = [list = list.get()](const Touch&) { list->remove(); };
+        EXPECT_EQ(payments(gap < .3 ? 3 : 2, gap), 0u) << gap;
+        EXPECT_FALSE(list->onScreen());
+    }
     dearPurse = [] { return 0; };
 }
 
