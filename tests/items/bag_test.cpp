@@ -46,8 +46,7 @@ TEST_F(BagTest, GoodsAreUsedInTheChosenNumber) {
 }
 
 TEST_F(BagTest, RedPointsLeadToWhatIsWorthUsing) {
-    constexpr int64_t FRAGMENT = 510005, PILL = 500001, SILVER = 540001, TALLY = 500074, BOX = 530024,
-                      CODE = 530108;
+    constexpr int64_t FRAGMENT = 510005, PILL = 500001, SILVER = 540001, TALLY = 500074, BOX = 530024, CODE = 530108;
     const auto isMarked = [this](int64_t goods, int64_t count) {
         giveGoods(goods, count);
         pass(.2);
