@@ -86,8 +86,8 @@ struct Tap {
     }
     bool letsPress(const Button& next, double now) const {
         // Quick taps that close a list of rewards shouldn't buy what is for sale behind it.
-        const bool mayPay = onLayer && next.find("price");
-        return isLongAgo(now, mayPay) || !next.hit(next.toLocal(at)) || next.style == "close" ||
+        const bool showsPrice = next.find("price") || next.text().find_first_of("0123456789") != std::string::npos;
+        return isLongAgo(now, onLayer && showsPrice) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)) && !hasPaid);
     }
     bool letsSendAway(const Node& layer, double now) const {

@@ -191,7 +191,7 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
 
     // Quick taps that close a list of rewards buy nothing from the shop behind it.
     button->onTap = pay;
-    button->add(make<Label>("100"))->name = "price";
+    button->setText("100");
     for (double gap : {.2, .4}) {
         auto list = scene->add(make<Node>());
         list->blockTouches();
