@@ -24,6 +24,6 @@ NodePtr CreateClickTip(bool facingRight, const std::string& text, Vec2 place);
 
 // Shows a message of any look until it has been read. The layout `toast` has a member `plate` with the label `text`.
 // The plate is resized to fit the text, with `badge` points left free at its end. The message moves away from buttons,
-// texts and newer messages. `seconds` is the length of its animation, whose speed is adjusted to the time for reading.
+// texts and other messages. `seconds` is the length of its animation, whose speed is adjusted to the time for reading.
 void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, Colour colour, double seconds,
                  const NodePtr& parent = {}, double badge = 0);
