@@ -274,6 +274,14 @@ TEST_F(Lessons, APlayerWhoLeavesTheFirstFightIsLedBackToIt) {
     tapWhereTheFingerIs();  // if the opening film played again, this tap would have no effect
     pass(1);
     EXPECT_TRUE(sees("黄巾遍野") && sees("挑战")) << screen();
+
+    game.reopen(5);
+    until("开始游戏");
+    tap("开始游戏");
+    ASSERT_TRUE(until([] { return fingeredButton() != nullptr; }, 5)) << screen();
+    EXPECT_EQ(fingeredButton()->handler, "QVMenu01_15");
+    tapWhereTheFingerIs();
+    EXPECT_TRUE(until([] { return fingered() == "fight"; }, 5)) << screen();
 }
 
 TEST_F(Lessons, GoOnAfterTheGameWasClosed) {

@@ -202,7 +202,7 @@ private:
         // Opens the third dungeon after a delay, so that it doesn't open while the player only passes through the town
         // to the campaign.
         after(.5, [] { GetDungeon().openThird(); });
-        if (isFirstVisit && CheckIsNewRookie() && normalFrontier() <= 1001) {
+        if (isFirstVisit && CheckIsNewRookie() && normalFrontier() <= 1001 && !hasSeenTownOpening()) {
             playeCGAnimationCallback.fillOnce(whileOpen(playTownOpening));
             playeCGAnimation("animCG1.mp4");
         } else if (isFirstVisit) {

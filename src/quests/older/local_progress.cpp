@@ -11,6 +11,7 @@ std::string moduleKey(int module) { return "ModuleOpen" + std::to_string(module)
 void beginAnew(UserDefault& own) {
     constexpr int LAST_REPEATED_MODULE = 10;
     own.setIntegerForKey("missionDialog", 0);
+    own.setBoolForKey("townOpeningSeen", false);
     for (int module = 1; module <= LAST_REPEATED_MODULE; ++module)
         if (hasSeenModuleOpen(module)) own.setIntegerForKey(moduleKey(module), 0);
     SaveRookieLocal(0);
@@ -52,3 +53,6 @@ void noteModuleOpen(int module) {
     own.setIntegerForKey(moduleKey(module), 1);
     own.flush();
 }
+
+bool hasSeenTownOpening() { return playersOwn().getBoolForKey("townOpeningSeen"); }
+void noteTownOpening() { playersOwn().isFirstTime("townOpeningSeen"); }

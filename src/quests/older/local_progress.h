@@ -14,3 +14,7 @@ int64_t GetRookieLocal();  // returns the recorded step after updating it from t
 // Record which announcements the player has seen on the chapter map. `module` counts from 1.
 bool hasSeenModuleOpen(int module);
 void noteModuleOpen(int module);
+
+// Record whether the player has seen the town's opening to its end, which leads into the first fight.
+bool hasSeenTownOpening();
+void noteTownOpening();

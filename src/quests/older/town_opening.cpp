@@ -20,7 +20,10 @@ void travel(TownDepth to, double seconds, std::function<void()> then) {
 
 void marchOut() {
     if (GetRookieLocal() == 0) CreatePlayerTip();
-    ShowFingerTips({.control = campaignGate()}, gotofirstfight);
+    ShowFingerTips({.control = campaignGate()}, [] {
+        noteTownOpening();
+        gotofirstfight();
+    });
 }
 
 void tryTheDungeons() {
