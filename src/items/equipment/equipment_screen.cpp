@@ -21,6 +21,7 @@
 #include "ui/toast.h"
 #include "ui/view.h"
 #include "ui/window_fit.h"
+#include "ui/window_stack.h"
 
 namespace {
 
@@ -226,9 +227,11 @@ void showEquipmentColumns() {
 }
 
 // Opens the window in which pieces are taken apart. It opens over the present screen if the equipment tab can't be
-// opened, as in the town and at the beginning of the guide.
+// opened, as in the town and at the beginning of the guide, or if a window stands over the main screen. The player
+// returns to that window.
 void goToDecompose() {
-    const bool tabOpens = SMGui01_Table->gameLayer && !isFightingBoss() && whyEquipmentIsShut().empty();
+    const auto screen = SMGui01_Table->gameLayer.lock();
+    const bool tabOpens = screen && !isCovered(*screen) && !isFightingBoss() && whyEquipmentIsShut().empty();
     if (tabOpens && openMainTab(TAB_ITEMS)) findView<EquipmentView>()->showTab(EquipmentView::BAG);
     showDecomposeLayer();
 }

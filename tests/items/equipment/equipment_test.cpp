@@ -303,6 +303,21 @@ TEST_F(EquipmentTest, AFullBagLeadsToTakingApartUnlessEquipmentIsOpen) {
     EXPECT_EQ(heldGoods(530024), 1);
 }
 
+TEST_F(EquipmentTest, AFullBagLeadsFromAWindowToTakingApartAndBack) {
+    tap("武将");
+    open("MailLayer_init");
+    giveGoods(530024, 1);
+    GetPackageMgr().sendUse(530024, 1);
+    until("是否前往分解");
+    tap("确定");
+    for (const char* closes : {"已选 0 件", "暂时没有邮件"}) {
+        EXPECT_TRUE(sees(closes)) << screen();
+        driver.back();
+        pass(.5);
+        EXPECT_FALSE(sees(closes)) << screen();
+    }
+}
+
 // A finished sweep needs room for its pieces before the player can return to the city. The first return comes before
 // the step of the guide that opens the equipment tab.
 TEST_F(EquipmentTest, AFullBagCanBeEmptiedBeforeTheFirstReturnToTheCity) {
