@@ -259,18 +259,18 @@ void GameScene::createCombatCards(bool first) {
     startRound();
 }
 
-// Simulated fights end after this many seconds, because there are fights that neither side can win.
-constexpr double GIVEN_UP = 300;
-
 bool challengerWins(const Value& record) {
     GameScene world(CombatTypeView);
     world.random.SRANDOM(number(field(record, "data")));
     world.setSides({.cards = heroesOf(field(record, "groupFriend"))}, {.cards = heroesOf(field(record, "groupEnemy"))});
     world.fixPosId();
     world.startRound();
-    while (!world.isOver) world.step();
+    while (!world.isOver) world.step();  // a fight between players has a time limit of its own
     return world.losingSide == CardGroupEnemy;
 }
+
+// Simulated fights end after this many seconds, because there are fights that neither side can win.
+constexpr double GIVEN_UP = 300;
 
 bool wouldBeatGuardBoss(int64_t boss) {
     GameScene world(CombatTypeDekaron);

@@ -85,7 +85,8 @@ struct Tap {
         return button.lock().get() == &node && !offer.standsIn(Offer(dynamic_cast<const Button&>(node)));
     }
     bool letsPress(const Button& next, double now) const {
-        // Quick taps that close a list of rewards shouldn't buy what is for sale behind it.
+        // Quick taps that close a list of rewards shouldn't buy what is for sale behind it. Some buttons have a label
+        // for their price, others name it in their text.
         const bool showsPrice = next.find("price") || next.text().find_first_of("0123456789") != std::string::npos;
         return isLongAgo(now, onLayer && showsPrice) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)) && !hasPaid);

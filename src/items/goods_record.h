@@ -9,7 +9,7 @@ constexpr struct { int64_t instanceCoin = 540009; } CoinGoodsID;
 // The id of the shards that make an entry stone for the world boss, and how many one stone needs.
 constexpr int64_t STONE_SHARD = 530026, SHARDS_OF_A_STONE = 4;
 
-// What goods are used for: the column `Subclass` of their table.
+// The uses of goods. The table of goods has these numbers in its column `Subclass`.
 enum GoodsUse {
     FOR_HERO_QUALITY = 1,
     FOR_PIECE_QUALITY,

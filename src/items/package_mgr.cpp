@@ -20,6 +20,7 @@ const std::map<int64_t, const char*> SHOP_REFUSALS{
 // ---- Counting the goods in the bag
 
 int64_t heldGoods(int64_t dataId) {
+    constexpr int64_t MEDALS = 540010;
     if (dataId == MEDALS) return GetBasicInfo().unit.Cup;
     GoodsRecord* goods = GetPackageMgr().getUnit(dataId);
     return goods ? goods->Count : 0;

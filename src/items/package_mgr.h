@@ -63,8 +63,7 @@ private:
 
 inline packageMgr& GetPackageMgr() { return packageMgr::current(); }
 
-constexpr int64_t MEDALS = 540010;  // the id that stands for medals among goods; the basic record counts them
-// How many of these goods the player has. `MEDALS` is allowed, too.
+// How many of these goods the player has. Goods 540010 are medals, which the basic record counts.
 int64_t heldGoods(int64_t dataId);
 // True if the player meets the condition of the gift code in these goods.
 bool meetsCodeCondition(int64_t goods);

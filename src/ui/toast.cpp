@@ -80,10 +80,11 @@ void makeRoom(Node& message) {
     constexpr Rect ROOM{20, 150, 280, 290};  // where the middle of a message may be on the screen
     std::vector<Obstacle> obstacles;
     int window = 0, top = 0;
-    message.visible = false;  // it is no obstacle for itself
+    message.visible = false;  // a message makes no room for itself
     gatherObstacles(director().scene(), window, obstacles);
     message.visible = true;
-    // What lies behind the top window doesn't matter. A layer without buttons is no window, but a finger or a wait.
+    // A message may cover what the top window hides. The guide's finger and the wait for the server also block touches,
+    // but they aren't windows: they have no buttons.
     for (auto& one : obstacles)
         if (one.kind == Obstacle::Offer) top = std::max(top, one.window);
     const Rect place = placeOf(message);

@@ -86,7 +86,8 @@ private:
     void drawAnew() {
         if (!checkMoney(price())) return;
         auto draw = whileOpen([this] { hasAgreed = true, GetCardMgr().Refine(uuid); });
-        // A player of the town needs days to earn the coins. Who draws several times in a row is only asked once.
+        // A player of the town needs days to earn the coins. Players who draw several times in a row are only asked
+        // once.
         if (hasAgreed) draw();
         else ShowMoeyCostTip("是否花费金币洗练天命？", price(), {}, draw);
     }
