@@ -13,7 +13,6 @@
 #include "items/package_mgr.h"
 #include "login/server_values.h"
 #include "modes/challenges/challenge_hub.h"
-#include "modes/challenges/world_boss_standing.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/guide/gates.h"
@@ -49,11 +48,9 @@ bool GetIsShowRedPoint_JK() {
            (heldGoods(MINE_KEY) > 0 && flagOfEvent(COOL_MINE_STORAGE, MINE_HELD) >= MINE_KEY_TAKES);
 }
 
-// True until the player has visited each tab of the challenge hub since 05:00, and while a reward for the world boss
-// waits.
 bool GetIsShowRedPoint_SL() {
     return whyChallengesAreShut().empty() &&
-           (bossRewardWaits() || std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabIsNew));
+           std::ranges::any_of(std::array{HUB_ARENA, HUB_TRIALS, HUB_TOWER}, hubTabHasPoint);
 }
 
 bool GetIsShowRedPoint_Card() {

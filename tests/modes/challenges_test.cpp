@@ -236,10 +236,26 @@ TEST_F(Challenges, AVisitClearsTheRedPointUntilTheNextDay) {
     tap("挑战塔");
     EXPECT_FALSE(GetIsShowRedPoint_SL());
     setClock(4, 59, 1);
-    EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
+    EXPECT_FALSE(hubTabHasPoint(HUB_TRIALS));
     setClock(5, 0, 1);
     EXPECT_TRUE(GetIsShowRedPoint_SL());
-    EXPECT_FALSE(hubTabIsNew(HUB_ARENA)) << "the arena is still closed";
+    EXPECT_FALSE(hubTabHasPoint(HUB_ARENA)) << "the arena is still closed";
+}
+
+TEST_F(Challenges, TheTowersRewardsAreMarkedUntilTheyAreClaimed) {
+    give("mCooldownMgr", "Flag2", 1, COOL_WORLD_BOSS_SIGN);  // today's sign-in was claimed
+    openHub(HUB_TOWER);
+    for (HubTab tab : {HUB_ARENA, HUB_TRIALS}) markHubTabVisited(tab);
+    auto isMarked = [&] {
+        pass(1.1);
+        EXPECT_EQ(director().scene()->child("point3")->visible, GetIsShowRedPoint_SL());
+        return GetIsShowRedPoint_SL();
+    };
+    EXPECT_FALSE(isMarked());
+    give("mCooldownMgr", "Flag1", 1, COOL_ENDLESSTOWER_FLOOR);
+    EXPECT_TRUE(isMarked());
+    tap("可领取");
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(Challenges, DrawsCostWhatTheButtonSays) {
@@ -438,7 +454,7 @@ TEST_F(Challenges, DamageToTheWorldBossIsPaidOnceAndNotInTheMorning) {
     EXPECT_TRUE(toasts("世界首领已经关闭"));
 }
 
-// The boss leaves at 22:00, and his rewards end at 05:00.
+// The rewards end at 05:00, so they are marked from the first fight on.
 TEST_F(Challenges, RedPointsLeadToTheWorldBosssRewards) {
     give("mBasicInfo", "HistoryMaxMap", 100301);
     game.server->player(game.server->lastPlayer())->notes["bossDamage"] = {{"day", 19858}, {"damage", 300000}};
@@ -446,10 +462,6 @@ TEST_F(Challenges, RedPointsLeadToTheWorldBosssRewards) {
     give("mCooldownMgr", "Flag2", 300000, COOL_WORLD_BOSS);
     give("mCooldownMgr", "Flag2", 1, COOL_WORLD_BOSS_SIGN);  // today's sign-in was claimed
     for (HubTab tab : {HUB_ARENA, HUB_TRIALS, HUB_TOWER}) markHubTabVisited(tab);
-    setClock(21, 59);
-    pass(1);
-    EXPECT_FALSE(GetIsShowRedPoint_SL()) << "the rewards still grow";
-    pass(60);
     EXPECT_TRUE(GetIsShowRedPoint_SL());
     openHub(HUB_TRIALS);
     EXPECT_TRUE(director().scene()->child("bossPoint")->visible);

@@ -148,12 +148,12 @@ TEST_F(GameTest, AWrongDateInThePastBlocksNothingLater) {
     for (int64_t back : {int64_t(0), 300 * ONE_DAY_SEC}) {
         setServerTime(gameTime() - back);
         EXPECT_EQ(joinObstacle(open), "");
-        EXPECT_TRUE(hubTabIsNew(HUB_TRIALS));
+        EXPECT_TRUE(hubTabHasPoint(HUB_TRIALS));
         EXPECT_TRUE(LuaUserDefault.isFirstOnDay("greeted", today()));
         answerWith("joinUnion", 0, {open.id, 1});
         markHubTabVisited(HUB_TRIALS);
         EXPECT_NE(joinObstacle(open), "");
-        EXPECT_FALSE(hubTabIsNew(HUB_TRIALS));
+        EXPECT_FALSE(hubTabHasPoint(HUB_TRIALS));
         EXPECT_FALSE(LuaUserDefault.isFirstOnDay("greeted", today()));
     }
 }

@@ -1,5 +1,8 @@
 #include "modes/challenges/challenge_hub.h"
 
+#include "modes/challenges/world_boss_standing.h"
+#include "profile/cooldown.h"
+#include "profile/event_flags.h"
 #include "quests/guide/gates.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
@@ -12,11 +15,18 @@ static bool wasVisited(HubTab tab) {
     return left > 0 && left <= ONE_DAY_SEC;
 }
 
-bool hubTabIsNew(HubTab tab) {
+// The rewards of the tower's floors end with the season, on Monday at 05:00.
+static bool towerRewardWaits() {
+    return flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLAIMED) < flagOfEvent(COOL_ENDLESSTOWER_FLOOR, TOWER_CLEARED);
+}
+
+bool hubTabHasPoint(HubTab tab) {
+    // The world boss can be open while the trials of the same tab are still locked.
+    if (tab == HUB_TRIALS && bossRewardWaits()) return true;
     const std::string why = tab == HUB_ARENA   ? whyArenaIsShut()
                             : tab == HUB_TOWER ? whyTowerIsShut()
                                                : whyTrialsAreShut(1);
-    return why.empty() && !wasVisited(tab);
+    return why.empty() && (!wasVisited(tab) || (tab == HUB_TOWER && towerRewardWaits()));
 }
 
 void markHubTabVisited(HubTab tab) {

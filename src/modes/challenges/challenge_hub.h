@@ -7,8 +7,9 @@
 
 enum HubTab { HUB_ANY, HUB_ARENA, HUB_TRIALS, HUB_TOWER };
 
-// True if a tab gets a red point: its feature is open, and the player hasn't visited the tab since 05:00.
-bool hubTabIsNew(HubTab tab);
+// True if a tab gets a red point: its feature is open, and the player hasn't visited the tab since 05:00, or a reward
+// waits there that ends if the player doesn't claim it.
+bool hubTabHasPoint(HubTab tab);
 void markHubTabVisited(HubTab tab);
 
 // The latest data about the world boss from the server.

@@ -183,8 +183,7 @@ private:
     void showStates() {
         child<Button>("coins")->setText(arenaCoinsText(GetBasicInfo().unit.PVPCoin));
         for (HubTab one : {HUB_ARENA, HUB_TRIALS, HUB_TOWER})
-            child("point" + std::to_string(one))->visible =
-                hubTabIsNew(one) || (one == HUB_TRIALS && bossRewardWaits());
+            child("point" + std::to_string(one))->visible = hubTabHasPoint(one);
         if (tab == HUB_ARENA) showArenaRows();
         if (tab == HUB_TRIALS) showTrialRows();
         if (tab == HUB_TOWER) {

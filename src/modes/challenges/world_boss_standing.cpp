@@ -85,9 +85,4 @@ bool bossSignRewardIsDue() {
     return signDayIsDue(int(flagOfEvent(COOL_WORLD_BOSS_SIGN, BOSS_DAYS_CLAIMED)) + 1);
 }
 
-// Rewards for damage grow with each boss who falls. So only the screen's own button shows them before the last one has
-// left.
-bool bossRewardWaits() {
-    return whyWorldBossIsShut().empty() &&
-           (bossSignRewardIsDue() || (damageRewardIsDue() && !bossCanBeFought(calendarOf(gameTime()).hour)));
-}
+bool bossRewardWaits() { return whyWorldBossIsShut().empty() && (bossSignRewardIsDue() || damageRewardIsDue()); }
