@@ -400,6 +400,25 @@ TEST_F(Challenges, TheWorldBossTakesAStoneAndKeepsHisWounds) {
     EXPECT_NEAR(double(gWorldData->currentCards[CardGroupEnemy].front()->getHP()), double(hp), 1000);
 }
 
+TEST_F(Challenges, FourShardsOpenTheWayToTheWorldBoss) {
+    setClock(21, 50);
+    give("mBasicInfo", "Gold", 100);
+    openHub(HUB_TRIALS);
+    tap("SMGui0523_01");
+    until("0(0%)");
+    give("mPackageMgr", "Count", 3, STONE_SHARD);
+    EXPECT_TRUE(sees("1个，拥有0"));
+    give("mPackageMgr", "Count", 5, STONE_SHARD);
+    EXPECT_TRUE(sees("4个，拥有5"));
+    give("mPackageMgr", "Count", 1, BOSS_ENTRY_STONE);
+    EXPECT_TRUE(sees("1个，拥有1")) << "a stone is used first";
+    give("mPackageMgr", "Count", 0, BOSS_ENTRY_STONE);
+    pass(.5);
+    tap("SMGui0515_09");
+    ASSERT_TRUE(until([] { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); })) << screen();
+    EXPECT_TRUE(basic().Gold == 100 && heldGoods(STONE_SHARD) == 1);
+}
+
 TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {
     setClock(22);
     open("SMGui0515_02");

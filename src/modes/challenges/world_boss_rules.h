@@ -1,10 +1,12 @@
 // The hours, attempts and prices of the world boss, for client and server.
 #pragma once
 
+#include "items/goods_record.h"
 #include "runtime/game_clock.h"
+#include "runtime/reward_table.h"
 
 constexpr int64_t BOSS_FIGHTS_A_DAY = 15, BOSS_RANKS_A_PAGE = 50;
-constexpr int64_t BOSS_ENTRY_STONE = 530023;  // the item that each fight uses up
+constexpr int64_t BOSS_ENTRY_STONE = 530023;
 constexpr int64_t BOSS_COMES = 12, BOSS_LEAVES = 22;
 constexpr char BOSS_HOURS_TEXT[] = "未开放，开放时间为每日12点到22点";
 
@@ -19,6 +21,12 @@ constexpr int64_t bossDay(int64_t time) { return (time + (8 - BOSS_COMES) * 3600
 constexpr bool bossCanBeFought(int64_t hour) { return hour >= BOSS_COMES && hour < BOSS_LEAVES; }
 // True while the boss's screen is open. The ranking and the rewards for damage remain until the game day ends.
 constexpr bool bossCanBeVisited(int64_t hour) { return hour < 5 || hour >= BOSS_COMES; }
+
+// Returns what a fight uses up: an entry stone, or its shards if the player has no stone but enough shards for one.
+inline Reward bossEntry(int64_t stones, int64_t shards) {
+    if (stones == 0 && shards >= SHARDS_OF_A_STONE) return {STONE_SHARD, SHARDS_OF_A_STONE};
+    return {BOSS_ENTRY_STONE, 1};
+}
 
 // The price of an entry stone in diamonds.
 constexpr int64_t bossStonePrice(int64_t boughtToday) {

@@ -27,6 +27,7 @@
 namespace {
 
 int64_t bossFightsLeft() { return BOSS_FIGHTS_A_DAY - valueOfEvent(COOL_WORLD_BOSS); }
+Reward nextEntry() { return bossEntry(heldGoods(BOSS_ENTRY_STONE), heldGoods(STONE_SHARD)); }
 
 class WorldBossView : public View {
 public:
@@ -55,7 +56,10 @@ public:
         child<Label>("ownRank")->set(standing.selfRank ? std::to_string(standing.selfRank) : "未上榜");
         child<Label>("ownDamage")->set(standing.damageAndShare(standing.selfData.damage));
         child<Label>("tries")->set("今日剩余次数:" + std::to_string(bossFightsLeft()));
-        child<Label>("stones")->set("1个，拥有" + std::to_string(heldGoods(BOSS_ENTRY_STONE)));
+        const Reward entry = nextEntry();
+        fillPrizes(*child("entry"), {{entry.id, 0}});
+        child<Label>("entryName")->set("每次消耗" + Repository.Goods[entry.id]->Name);
+        child<Label>("entryCount")->set(std::to_string(entry.count) + "个，拥有" + std::to_string(heldGoods(entry.id)));
         child("damagePoint")->visible = damageRewardIsDue();
         child("signPoint")->visible = bossSignRewardIsDue();
         child("nobody")->visible = standing.worldBossPlayerData.empty();
@@ -73,7 +77,6 @@ private:
             checkMenuItemSelectedTableAddMenuItem(button, {"Skill", SKILLS[n]});
         }
         fillPrizes(*child("loot"), {MONEY});
-        fillPrizes(*child("entry"), {{BOSS_ENTRY_STONE, 0}});
     }
 
     void showBest(size_t place) {
@@ -99,7 +102,8 @@ private:
         if (standing.worldBossOpenFlag == BOSS_AWAITS_LEVEL) return showTip("必须全区最高等级达到35级才开放");
         if (standing.worldBossOpenFlag != BOSS_OPEN) return showTip(BOSS_HOURS_TEXT);
         const bool hasDayPass = valueOfEvent(COOL_WORLD_BOSS_TIME) > 0;
-        if (heldGoods(BOSS_ENTRY_STONE) > 0 || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
+        const Reward entry = nextEntry();
+        if (heldGoods(entry.id) >= entry.count || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
 
         const int64_t price = bossStonePrice(valueOfEvent(COOL_BUY_WORLD_BOSS_STONE));
         showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石进入异界一次，您是否要购买？", {},

@@ -197,8 +197,9 @@ void worldBossReadyGo(Request& request) {
     request.need(fights < BOSS_FIGHTS_A_DAY);
     const CooldownRecord* pass = request.player.event(COOL_WORLD_BOSS_TIME);
     if (!pass || pass->value() <= 0) {
-        request.need(request.player.goodsCount(BOSS_ENTRY_STONE) > 0);
-        request.payGoods(BOSS_ENTRY_STONE, 1);
+        const Reward entry =
+            bossEntry(request.player.goodsCount(BOSS_ENTRY_STONE), request.player.goodsCount(STONE_SHARD));
+        request.payGoods(entry.id, entry.count);
     }
     ++fights;
     openFight(request, "worldBoss", ArmyType_WorldBoss, {{"since", request.now}});
