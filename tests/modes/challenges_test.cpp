@@ -343,7 +343,7 @@ TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
 
     auto list = openedTab(TAB_CHALLENGES)->child<TableView>("floors");
     ASSERT_EQ(list->count(), 96);
-    list->scrollToRow(96);
+    ASSERT_TRUE(list->shown(96)) << "the list moves to the floor whose turn it is";
     list->shown(96)->child<Button>("enter")->press();
     pass(.5);
     EXPECT_EQ(GetCooldownMgr().GetCoolDownInfoByID(COOL_ENDLESSTOWER_FLOOR)->Flag[TOWER_CLAIMED], 4);

@@ -122,8 +122,12 @@ public:
     void enterWorldBoss() { askForWorldBoss(true); }
 
     void chooseFloor(int floor) {
-        if (floor <= floorsCleared())
-            return floor == floorsClaimed() + 1 ? TowerReward(floor) : showTip("请按顺序领取奖励");
+        if (floor == floorsClaimed() + 1 && floor <= floorsCleared()) return TowerReward(floor);
+        if (floor <= floorsCleared()) {
+            // The list has up to 99 floors, so it moves to the one whose turn it is, below the two that follow.
+            floors->scrollToRow(std::max(topListedFloor() - floorsClaimed() - 2, 1), true);
+            return showTip("请按顺序领取奖励");
+        }
         fill(GetTowerDataCallBack, [floor](const Value& answer) {
             showTowerView(floor, field(answer, "data"));
             showTowerViewCallback();
