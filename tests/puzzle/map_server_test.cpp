@@ -113,6 +113,17 @@ TEST_F(PuzzleServer, ASkipPassesOneLevelButNotTheGateBehindIt) {
     EXPECT_EQ(std::tuple(basic().MaxMap, basic().Gold, player->event(COOL_JUMP_MAP)->value()), std::tuple(1040, 0, 2));
 }
 
+TEST_F(PuzzleServer, EndlessEnergyLeavesTheDaysFreePlays) {
+    basic().MaxMap = 1045;
+    player->event(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3600);
+    for (int play = 0; play < 4; ++play) ASSERT_EQ(start(ENERGY_LEVEL), 0);
+    wait(3601);
+    for (int64_t energy : {30, 30, 30, 25}) {
+        ASSERT_EQ(start(ENERGY_LEVEL), 0);
+        EXPECT_EQ(basic().Stamina, energy);
+    }
+}
+
 TEST_F(PuzzleServer, TheWeekendActivityPaysEachLaddersTiersOnceAndAddsUpTheWeeksPlays) {
     basic().MaxMap = 1031;
     basic().Gold = basic().Money = 0;

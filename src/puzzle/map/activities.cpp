@@ -118,7 +118,8 @@ private:
 
     void showCost() {
         const int64_t plays = flagOfEvent(COOL_STARWAR, activity.plays);
-        child<Label>("plays")->set(plays > 0 ? "今日免费" + std::to_string(plays) + "次" : levelCostText());
+        child<Label>("plays")->set(plays > 0 && !hasEndlessEnergy() ? "今日免费" + std::to_string(plays) + "次"
+                                                                    : levelCostText());
     }
 
     void started(int64_t error) {

@@ -36,9 +36,13 @@ void claimActivityTier(Request& request) {
 
 // ---- Beginning a match-3 level
 
-void takeLevelEnergy(Request& request) {
+// Takes the energy for a level, or one of the day's free plays if it is an activity. While the energy is endless, the
+// free plays are kept for later.
+void takeLevelEnergy(Request& request, const Activity* activity) {
     ServerPlayer& player = request.player;
     if (player.event(COOL_EVENT_INFINITE_STAMINA) || player.event(COOL_EVENT_STAMINA_BUY_INFINITE)) return;
+    if (activity)
+        if (int64_t& plays = freePlays(player).Flag[activity->plays]; plays > 0) return void(--plays);
     addStamina(*player.basic, 0);
     request.pay(&BasicRecord::Stamina, LEVEL_ENERGY);
 }
@@ -222,8 +226,7 @@ bool levelReadyGo(Request& request) {
     const Activity* activity = activityOf(wayPoint);
     request.need(level && (activity ? furthest > activity->opensAbove : wayPoint <= furthest), ERROR_INDEX);
 
-    if (activity && freePlays(player).Flag[activity->plays] > 0) --freePlays(player).Flag[activity->plays];
-    else takeLevelEnergy(request);
+    takeLevelEnergy(request, activity);
     const Value& chosen = request.argument(4);
     for (int slot = 1; slot <= 3; ++slot)
         if (chosen.is_array() && std::count(chosen.begin(), chosen.end(), slot)) payForProp(request, *level, slot);
