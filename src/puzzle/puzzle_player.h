@@ -51,6 +51,10 @@ constexpr int64_t HELPERS_AT_A_GATE = 3, FIRST_GATE = MAP_GATES[0].level;
 constexpr int64_t GATE_PRICE = 20;
 // The result code if the player asks only friends for help at a gate whom they have already asked there.
 constexpr int64_t FRIENDS_ASKED_BEFORE = 5002;
+// Whether enough friends have come to open the gate for free. `help` is the record COOL_PLAYER_HELP_UNLOCK, or null.
+inline bool friendsOpenGate(const CooldownRecord* help) {
+    return help && help->Flag[GATE_HELPERS] >= HELPERS_AT_A_GATE;
+}
 constexpr const MapGate* gateBehind(int64_t wayPoint) { return wayPoint < MAX_MAPID ? MapLockConf(wayPoint) : nullptr; }
 constexpr const PlanetKey* keyOfStretch(int64_t wayPoint) {
     for (const PlanetKey& key : MapRewardWithKey)

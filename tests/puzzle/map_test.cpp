@@ -248,7 +248,13 @@ TEST_F(PuzzleMap, AGateOpensWithThreeFriends) {
     }
     for (int row = 1; row <= 3; ++row) tap("XCmenuhomepageSelector05_02", row);
     tap("发出求助");
-    until("一起开启", 15);
+    const int64_t pocketMoney = valueOfEvent(COOL_POCKET_MONEY);
+    tap("立即开启");
+    pass(11);  // the friends come while the player is paying
+    pay();
+    EXPECT_EQ(valueOfEvent(COOL_POCKET_MONEY), pocketMoney);
+    driver.back();
+    tap("XCmenuhomepageSelector27_70");
     tap("一起开启");
     until("时光隧道已开启");
     EXPECT_EQ(basic().MaxMap, 1041);

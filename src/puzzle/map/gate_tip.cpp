@@ -36,8 +36,10 @@ public:
     }
 
     void refresh() override {
-        // Once its countdown is over, the gate opens for free.
+        const bool helped = friendsOpenGate(runningEvent(COOL_PLAYER_HELP_UNLOCK));
+        // Once its countdown is over, the gate opens for free. Until then, friends who have come can open it.
         if (!runningEvent(COOL_EVENT_TIMEUP_UNLOCK)) kind = GATE_COUNTDOWN;
+        else if (helped) kind = GATE_WAYS;
         child("countdown")->visible = kind == GATE_COUNTDOWN;
         child("ways")->visible = kind == GATE_WAYS;
         child("vipOffer")->visible = !getIsVIP2() && GetMaxMap() == FIRST_GATE;
@@ -53,9 +55,9 @@ public:
             if (const auto one = getCommonSocialDataWithPlayerID(id))
                 showPlayer(*helper, id, one->FriendName, one->FriendFace, 0);
         }
-        const bool helped = flagOfEvent(COOL_PLAYER_HELP_UNLOCK, GATE_HELPERS) >= HELPERS_AT_A_GATE;
         child("ask")->visible = !helped;
         child("helped")->visible = helped;
+        child<Button>("pay")->enabled = !helped;
     }
 
 private:

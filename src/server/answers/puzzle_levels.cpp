@@ -167,9 +167,8 @@ void unlockGate(Request& request) {
     if (way == ASK_FRIENDS) return askForHelp(request);
 
     const bool waited = player.notes.read<LevelNotes>().gate.level == level && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
-    const CooldownRecord* help = player.event(COOL_PLAYER_HELP_UNLOCK);
     if (way == STARS) request.need(waited || player.basic.read().StarCount >= gate->star);
-    else if (way == FRIENDS) request.need(help && help->Flag[GATE_HELPERS] >= HELPERS_AT_A_GATE);
+    else if (way == FRIENDS) request.need(friendsOpenGate(player.event(COOL_PLAYER_HELP_UNLOCK)));
     else if (way == PAID && request.integer(6, 0) == OSTYPE_IOS) request.payDiamonds(GATE_PRICE);
     else request.need(way == PAID && takeOrder(player, {PRODUCT_GATE}));
     player.events.remove(COOL_EVENT_TIMEUP_UNLOCK);

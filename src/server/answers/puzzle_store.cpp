@@ -43,8 +43,10 @@ void notePaidOrder(Request& request) {
     }
     const double yuan = SHANGPIN_INFO[size_t(product - 1)].yuan;
     const int64_t least = fenOf(yuan * WALLET_PART);
-    // A gate opens for free if its countdown has ended while the player was paying.
-    const bool opensForFree = product == PRODUCT_GATE && !player.event(COOL_EVENT_TIMEUP_UNLOCK);
+    // While the player was paying for a gate, its countdown may have ended, or enough friends may have come. Then the
+    // gate opens for free.
+    const bool opensForFree = product == PRODUCT_GATE && (!player.event(COOL_EVENT_TIMEUP_UNLOCK) ||
+                                                          friendsOpenGate(player.event(COOL_PLAYER_HELP_UNLOCK)));
     if (opensForFree || !takePocketMoney(player, paid->fen ? std::max(paid->fen, least) : fenOf(yuan))) {
         // The receipt isn't stored, because a client could make up any number of them.
         request.extra["used"] = true;
