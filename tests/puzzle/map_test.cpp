@@ -142,15 +142,18 @@ TEST_F(PuzzleMap, RedPointsLeadToAnActivitysReward) {
     give("mBasicInfo", "MaxMap", 1036);
     give("mCooldownMgr", "EndTime", gameTime() + ONE_DAY_SEC, COOL_WEEKENDACT_SCORE_REWARD);
     give("mCooldownMgr", "Flag" + std::to_string(totalFlag(BY_COLLECTED) + 1), 150, COOL_WEEKENDACT_SCORE_REWARD);
+    give("mCooldownMgr", "Flag2", 1, COOL_STARWAR);
     auto isLit = [](const char* point) { return director().scene()->child(point)->visible; };
     pass(1);
     EXPECT_TRUE(isLit("weekendPoint") && !isLit("starWarPoint"));
+    EXPECT_FALSE(isLit("weekendPlays")) << "the number of free plays would hide the red point";
     open("gui32_init");
     EXPECT_TRUE(isLit("ladder2_point") && !isLit("ladder1_point"));
     tap("收集金币");
     tap("领取");
     pass(1);
     EXPECT_FALSE(isLit("ladder2_point") || isLit("weekendPoint"));
+    EXPECT_TRUE(isLit("weekendPlays"));
 }
 
 TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {

@@ -140,17 +140,19 @@ void MapView::showButtons() {
     child("vipPoint")->visible = passRewardWaits();
     child("offerPoint")->visible = !getIsGetFirstChargeGift(1);
     if (mission) child<Label>("missionCount")->set(goalText(mission->progress, mission->target));
-    for (auto [badge, count] : {std::pair{"starWarPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[0].plays)},
-                                {"weekendPlays", flagOfEvent(COOL_STARWAR, ACTIVITIES[1].plays)},
-                                {"mailCount", getAllMailCount()}}) {
+    const auto showCount = [this](const char* badge, int64_t count) {
         child(badge)->visible = count > 0;
         child(badge)->child<Label>("text")->set(std::min<int64_t>(count, 99));
-    }
-    // An activity's reward gets a red point, unless the badge with the plays left already stands there.
+    };
+    showCount("mailCount", getAllMailCount());
+    // An activity shows how many free plays are left. While a reward waits, a red point takes the place of this number,
+    // because the reward ends with the week.
     for (auto [point, badge, activity] :
-         {std::tuple{"starWarPoint", "starWarPlays", ACTIVITIES[0]}, {"weekendPoint", "weekendPlays", ACTIVITIES[1]}})
-        child(point)->visible = !child(badge)->visible && (activityTierReached(activity, BY_SCORE) ||
-                                                           activityTierReached(activity, BY_COLLECTED));
+         {std::tuple{"starWarPoint", "starWarPlays", ACTIVITIES[0]}, {"weekendPoint", "weekendPlays", ACTIVITIES[1]}}) {
+        const bool waits = activityTierReached(activity, BY_SCORE) || activityTierReached(activity, BY_COLLECTED);
+        child(point)->visible = waits;
+        showCount(badge, waits ? 0 : flagOfEvent(COOL_STARWAR, activity.plays));
+    }
 }
 
 void MapView::refrshAllTips() {
