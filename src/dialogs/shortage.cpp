@@ -1,4 +1,4 @@
-// The dialogs for players who lack diamonds, gold coins or a VIP level.
+// Checks whether a player can pay, and the dialogs for those who lack diamonds, gold coins or a VIP level.
 #include "dialogs/purchases.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"

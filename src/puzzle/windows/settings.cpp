@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    static void showCode(Node& picture) { picture.child<Label>("codes")->set(std::string("兑换码　") + PUBLIC_CODE); }
+    static void showCode(Node& picture) { picture.child<Label>("codes")->set("兑换码　" + std::string(PUBLIC_CODE)); }
 
     // Saves a picture of the game's public account. The picture is only shown while the screenshot is taken.
     static void savePicture() {
