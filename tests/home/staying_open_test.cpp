@@ -73,7 +73,7 @@ TEST_F(StayingOpen, NobodyPaysForFightsThatTheNewDayBringsAnyway) {
     auto confirmNextDay = [&] {
         turnDay({2024, 5, day++, 5}, 2);
         tap("确定");
-        until("今日次数尚未使用，无需重置", 1);
+        until("今日次数尚未用完，无需重置", 1);
     };
     useUp(joinedId(COOL_NORMAL_MAP, 200101), 3);
     open("gui22Init", 200101);

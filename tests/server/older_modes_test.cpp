@@ -306,6 +306,8 @@ TEST_F(OlderModes, OnlyEliteStagesCanBeReset) {
     EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 1001), 0);
     for (int64_t left : {950, 850, 650, 450, 50}) {
         EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "all fights are left";
+        plays() = 2;
+        EXPECT_NE(ask(SYS_MAP, "resetPlayCount", 2001), 0) << "the last one would be lost";
         plays() = 3;
         ASSERT_EQ(ask(SYS_MAP, "resetPlayCount", 2001), 0);
         EXPECT_EQ(basic().Gold, left);

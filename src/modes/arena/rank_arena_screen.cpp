@@ -207,7 +207,7 @@ private:
         if (bought >= MOST_TRY_PURCHASES) return showTip("今日购买次数已用完");
         showEnterTip("次数已用完，是否重置次数？需要钻石：" + std::to_string(price), {}, [price] {
             // A new day may have begun since the question was asked.
-            if (valueOfEvent(COOL_PVP_COUNT) == 0) return showTip("今日次数尚未使用，无需重置");
+            if (valueOfEvent(COOL_PVP_COUNT) == 0) return showTip("今日次数尚未用完，无需重置");
             if (checkGold(price)) BuyPVPDayCount();
         });
     }

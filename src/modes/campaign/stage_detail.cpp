@@ -157,7 +157,8 @@ private:
                      flag(field(answer, "lvUpFlag")), dropsAreDoubled(GetBasicInfo().unit, mode));
     }
 
-    std::string whyNoReset() const { return playsLeft() < row().Frequency ? "" : "今日次数尚未使用，无需重置"; }
+    // A reset doesn't add to the fights that are left, so it is only sold once they are used up.
+    std::string whyNoReset() const { return playsLeft() <= 0 ? "" : "今日次数尚未用完，无需重置"; }
 
     void offerReset() {
         if (refused(whyNoReset())) return;

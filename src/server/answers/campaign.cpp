@@ -125,7 +125,7 @@ void resetPlayCount(Request& request) {
     request.need(modeOfMission(mission) == MissionType_Elite, ERROR_INDEX);
     int64_t& resets = player.today(joinedId(COOL_MAP_RESET, mission)).value();
     int64_t& plays = playsToday(player, mission);
-    request.need(plays > 0 && resets < PVEResetTab[player.vipLevel()]);
+    request.need(plays >= Repository.Mission[mission]->Frequency && resets < PVEResetTab[player.vipLevel()]);
     request.payDiamonds(stageResetPrice(mission, resets++));
     plays = 0;
 }
