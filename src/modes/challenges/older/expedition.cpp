@@ -47,7 +47,9 @@ public:
     CampPreview() : View("QVGui45.03", "QVGui45.03") {
         const MarchRecord& camp = currentCamp();
         on("QVMenu4503_02", [key = camp.ID, price = campRow(camp).Consume] {
-            if (checkGold(price)) GetMarch().Jump(key);
+            const BasicRecord& player = GetBasicInfo().unit;
+            if (GetMarchOpenSweep(player) && key < player.HistoryMarch) showTip("本关可免费扫荡，无需花费钻石");
+            else if (checkGold(price)) GetMarch().Jump(key);
         });
         on("QVMenu4503_03",
            [key = camp.ID] { gui23Init({.mode = MissionType_March, .start = [key] { GetMarch().ReadyGo(key); }}); });
