@@ -244,7 +244,13 @@ TEST_F(Conquest, AReturnTellsHowManyGuardBossesCouldStillBeSwept) {
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1004, gameTime() + 60};
     give("mBasicInfo", "Money", 0);  // this change makes the server send the event above to the client, too
     open("SMGui30_01");
-    EXPECT_FALSE(sees("可以扫荡")) << "the dialog already says that a running sweep ends";
+    for (int64_t stage : {201, 100}) {
+        give("mBasicInfo", "MaxMap", STAGE_KEY + stage);
+        pass(1);
+        EXPECT_TRUE(sees("扫荡还没结束，现在回城会错过3位守将的奖励")) << "also for an army that has fallen back";
+    }
+    pass(60);
+    EXPECT_FALSE(sees("错过")) << "the return pays a sweep that has ended";
 }
 
 TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {

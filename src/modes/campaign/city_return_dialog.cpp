@@ -47,6 +47,7 @@ public:
         on("SMGui0109_03", &CityReturnView::close);
         fill(ReviveCallback, &CityReturnView::returned);
         watch(GetBasicInfo());
+        repeatEvery(1, &CityReturnView::warnOfMissedGuards);
     }
 
     void refresh() override {
@@ -58,9 +59,6 @@ public:
                                                  : std::to_string(ofStage) + "＋" + std::to_string(bonus) + "(加成" +
                                                        std::to_string(medalBonusPct(player.RoleLV)) + "%)");
         showOffer(canDouble());
-        const int64_t guards = guardsToSweep(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN));
-        child<Label>("hints")->set(guards > 0 ? "还有" + std::to_string(guards) + "位守将可以扫荡，回城会错过这轮奖励。"
-                                              : "");
     }
 
     void close() override {
@@ -73,6 +71,19 @@ public:
     void returnPlainly() { ask(RETURN_PLAIN); }
 
 private:
+    // Tells how many guard bosses' rewards the player would miss by returning now. Those of a sweep that hasn't ended
+    // count, too, even if the army has fallen back behind their stages.
+    void warnOfMissedGuards() {
+        const BasicRecord& player = GetBasicInfo().unit;
+        const CooldownRecord* sweep = GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN);
+        const bool sweeping = sweep && gameTime() < sweep->Flag[SWEEP_END];
+        const int64_t guards = guardsToSweep(player, sweep) + (sweeping ? sweep->Flag[SWEEP_GOAL] - player.MaxMap2 : 0);
+        const std::string missed = std::to_string(guards) + "位守将";
+        child<Label>("hints")->set(guards <= 0 ? ""
+                                   : sweeping  ? "扫荡还没结束，现在回城会错过" + missed + "的奖励。"
+                                               : "还有" + missed + "可以扫荡，回城会错过这轮奖励。");
+    }
+
     static bool isGuided() { return GetBasicInfo().unit.RookieStep <= STEP_CITY_RETURN; }
 
     static bool canDouble() { return !isGuided() && GetBasicInfo().unit.RoleLV >= RETURN_DOUBLES_FROM; }
