@@ -179,6 +179,18 @@ TEST_F(Conquest, TheSweepsDialogFollowsAnArmyThatFallsBack) {
     }
 }
 
+TEST_F(Conquest, ABossWhomTheArmyHasPassedNeedNotBeBeaten) {
+    standAt(100);
+    give("mBasicInfo", "MaxMap2", 1002);
+    open("showGoFightLayer");
+    for (auto [stage, furthest, told] : {std::tuple{100, 1002, false}, {101, 1002, true}, {101, 1003, false}}) {
+        give("mBasicInfo", "MaxMarch", furthest);
+        give("mBasicInfo", "MaxMap", STAGE_KEY + stage);
+        pass(.1);
+        EXPECT_EQ(sees("扫荡即可"), told) << stage << " " << furthest;
+    }
+}
+
 TEST_F(Conquest, AReturnPaysWhatItsDialogSaysAndEndsASweep) {
     standAt(50);
     tap("回城");

@@ -142,9 +142,16 @@ private:
         child<Label>("tooEarly")
             ->set(!child<Button>("attack")->enabled ? notYetText()
                   : boss > next                     ? "先击败或扫荡" + stageTitle(next) + "守将"
+                  : isNewButPassed(player)          ? "行军已越过他，不必取胜，扫荡即可"
                                                     : "");
         if (std::tuple now{runsStage(), player.MaxMap2, boss}; std::exchange(listed, now) != now)
             showRows("bosses", size_t(GetAllDekaronNum()), &GuardBossView::fillCell);
+    }
+
+    // True if the army has passed a boss whom the player has never beaten. Players don't expect that a sweep beats such
+    // a boss, too. The guide leads to a fight against the first one.
+    bool isNewButPassed(const BasicRecord& player) const {
+        return boss > 1 && player.MaxMarch <= BOSS_KEY + boss && runsStage() > guardBoss(boss)->Mission;
     }
 
     void fillCell(Node& cell, int number) {
