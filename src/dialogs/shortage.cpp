@@ -4,6 +4,7 @@
 #include "home/town/dungeon_rules.h"
 #include "profile/basic_info.h"
 #include "profile/vip_tables.h"
+#include "runtime/game_clock.h"
 #include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
@@ -59,6 +60,12 @@ void payGold(int64_t price, const std::string& question, std::function<void()> p
     if (!checkGold(price)) return;
     if (price < LARGE) pay();
     else ShowGoldCostTip(question, price, {}, std::move(pay));
+}
+
+void payToEndSweep(int64_t price, int64_t end, std::function<void()> pay) {
+    constexpr int64_t SOON = 10;
+    if (end - gameTime() <= SOON) showTip("扫荡即将结束，无需花费钻石");
+    else payGold(price, "是否花费钻石立即完成扫荡？", std::move(pay));
 }
 
 void showCutTimeTip(int dungeon) {

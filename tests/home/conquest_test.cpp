@@ -165,6 +165,25 @@ TEST_F(Conquest, ASweepIsCollectedAfterALaterLoginOrFinishedForDiamonds) {
     EXPECT_EQ(std::pair(basic().MaxMap2, basic().Gold), (std::pair<int64_t, int64_t>(1004, 0)));
 }
 
+TEST_F(Conquest, FinishingALongSweepAsksFirstAndIsNotSoldAtItsEnd) {
+    standAt(2901);
+    give("mBasicInfo", "Money", 1500);
+    give("mBasicInfo", "Gold", 600);
+    GetCityMapMgr().DekaronClean(SWEEP_START, 30);
+    pass(.2);
+    open("showGoFightLayer");
+    auto endsIn = [this](int64_t seconds) { give("mCooldownMgr", "Flag2", gameTime() + seconds, COOL_DEKARON_CLEAN); };
+    endsIn(9);
+    tap("立即完成");
+    EXPECT_TRUE(sees("扫荡即将结束，无需花费钻石")) << screen();
+    endsIn(600);
+    tap("立即完成");
+    EXPECT_EQ(basic().Gold, 600);
+    tap("确定");
+    pass(.5);
+    EXPECT_EQ(basic().Gold, 0);
+}
+
 TEST_F(Conquest, TheSweepsDialogFollowsAnArmyThatFallsBack) {
     standAt(201);
     give("mBasicInfo", "Money", 150);

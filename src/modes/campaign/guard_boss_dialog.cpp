@@ -1,6 +1,7 @@
 #include "modes/campaign/guard_boss_dialog.h"
 
 #include "dialogs/drop_cells.h"
+#include "dialogs/purchases.h"
 #include "dialogs/reward.h"
 #include "dialogs/rules.h"
 #include "dialogs/tooltip.h"
@@ -217,8 +218,11 @@ private:
         if (!runningSweep()) return refresh();
         if (gameTime() >= runningSweep()->Flag[SWEEP_END]) return GetCityMapMgr().DekaronClean(SWEEP_COLLECT);
         if (GetBasicInfo().unit.Gold < atOncePrice()) return showTip("钻石不足");
-        askedForRewards = true;
-        GetCityMapMgr().DekaronClean(SWEEP_AT_ONCE);
+        payToEndSweep(atOncePrice(), runningSweep()->Flag[SWEEP_END], whileOpen([this] {
+                          if (!runningSweep()) return;  // the rewards were collected while the question was open
+                          askedForRewards = true;
+                          GetCityMapMgr().DekaronClean(SWEEP_AT_ONCE);
+                      }));
     }
 
     void swept(const Value& answer) {

@@ -69,7 +69,7 @@ public:
         on("QVMenu46_05", &EndlessTowerView::offerSweep);
         on("QVMenu46_06", [] {
             const int64_t price = finishPrice();
-            if (sweeping()) payGold(price, "是否花费钻石立即完成扫荡？", [price] { TowerClean(0, price); });
+            if (sweeping()) payToEndSweep(price, player().TowerCleanTime, [price] { TowerClean(0, price); });
         });
         on("QVMenu46_07", &EndlessTowerView::offerReset);
         on("QVMenu46_08", [] { ShowRuleTip(RULES); });
