@@ -24,6 +24,7 @@
 #include "quests/guide/gates.h"
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
+#include "quests/guide/guide_steps.h"
 #include "quests/guide/pointing_finger.h"
 #include "runtime/screen_adapt.h"
 #include "shop/prices.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "profile/basic_record.h"
-#include "quests/guide/guide_steps.h"
 #include "runtime/reward_table.h"
 
 inline constexpr PriceList HeroShopRefreshCost{"HeroShopRefreshCost"};  // diamonds for new stock in the hero shop
@@ -14,10 +13,9 @@ inline constexpr PriceList BuyStaminaCost{"BuyStaminaCost"};
 constexpr int BUY_STAMINA_GET = 60, BUY_SKILLPOINT_GET = 20;
 constexpr int64_t RENAME_PRICE = 500;  // price of a new name in diamonds; the first change is free
 
-// The price of the next place in the march. The guide gives the third place for free, so only players of the guide have
-// just two places.
+// The price of the next place in the march. The guide gives the third place, so it is free at any time.
 inline int64_t workPlacePrice(const BasicRecord& player) {
-    return player.RookieStep == STEP_THIRD_PLACE ? 0 : OpenWorkCardCost[std::max<int64_t>(player.MaxWorkCard - 2, 1)];
+    return player.MaxWorkCard < 3 ? 0 : OpenWorkCardCost[player.MaxWorkCard - 2];
 }
 
 inline int64_t treasurePlacePrice(const BasicRecord& player) {

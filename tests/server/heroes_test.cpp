@@ -1,11 +1,17 @@
 // Tests the server's rules for heroes: what it costs to raise them, what players get back for them, and who is in a
 // line-up.
 #include "heroes/card_record.h"
+#include "heroes/free_recruits.h"
 #include "heroes/rest_rules.h"
 #include "home/town/dungeon_record.h"
 #include "items/equipment/item_record.h"
 #include "items/older/piece_rules.h"
 #include "profile/army_record.h"
+#include "quests/guide/guide_steps.h"
+#include "quests/task_ids.h"
+#include "quests/task_record.h"
+#include "server/answers.h"
+#include "server/answers/guide.h"
 #include "server/former_tables.h"
 #include "server/line_ups.h"
 #include "server/player_profile.h"
@@ -265,4 +271,61 @@ TEST_F(ServerTest, OpponentsMeetHeroesWhoWereHiddenInOlderBuilds) {
     const PlayerProfile met = profileOf(other);
     EXPECT_EQ(met.heroes.size(), 1u);
     EXPECT_GT(met.strength, 0);
+}
+
+TEST_F(ServerTest, TheThirdPlaceInTheMarchIsFreeAtAnyTime) {
+    basic().MaxWorkCard = 2, basic().Gold = 300;
+    for (int64_t left : {300, 0}) {
+        EXPECT_EQ(ask(SYS_BASIC, "AddWorkCardCount"), 0);
+        EXPECT_EQ(basic().Gold, left);
+    }
+}
+
+// Players act in a random order during the guide's steps about recruits, and then do what the guide says.
+TEST_F(ServerTest, TheGuideLeadsToBothFreeHeroesInWhateverOrderPlayersAct) {
+    constexpr int PLAYERS = 40, ACTIONS = 12, PLACES = 8;
+    for (int n = 1; n <= PLAYERS; ++n) {
+        SCOPED_TRACE(n);
+        std::mt19937 chance{unsigned(n)};
+        auto roll = [&](int count) { return int(chance() % unsigned(count)); };
+        player = &server->create({.account = n + 1, .player = 20000001 + n, .device = "test"});
+        if (roll(2)) player->addCard(Repository.Shop[FREE_RECRUIT_ROWS[size_t(roll(2))]]->GoodsID);
+        // One player in four has skipped the free heroes in an older build.
+        reachStep(*player, roll(4) ? STEP_RECRUIT : STEP_CLAIM_RECRUIT);
+        settleStep(*player);
+        ASSERT_EQ(basic().RookieStep, STEP_RECRUIT);
+        ASSERT_EQ(player->tasks.read(GuideTaskID(3))->Have, 0);
+        std::string actions;
+        auto recruit = [&](int place) { return ask(SYS_PACKAGE, "buyItemInShop", COOL_EVENT_SHOP_1 + place); };
+        auto deploy = [&](bool rests) {
+            std::vector<int64_t> heroes;
+            for (const CardRecord* hero : heroesOf(*player)) heroes.push_back(hero->UUID);
+            std::ranges::shuffle(heroes, chance);
+            return std::ranges::any_of(
+                heroes, [&](int64_t hero) { return ask(SYS_CARD, "setisWork", hero, int64_t(rests)) == 0; });
+        };
+        auto followGuide = [&] {
+            const int64_t step = basic().RookieStep;
+            if (step <= STEP_RECRUIT_SECOND)
+                return recruit(player->event(COOL_EVENT_SHOP_1 + 1)->Flag[OFFER_SOLD] ? 2 : 1) == 0;
+            return step == STEP_THIRD_PLACE ? ask(SYS_BASIC, "AddWorkCardCount") == 0 : deploy(false);
+        };
+        for (int action = 0; action < ACTIONS && basic().RookieStep < STEP_CLAIM_RECRUIT; ++action) {
+            basic().Money = basic().Gold = roll(2) * 5000;
+            const int chosen = roll(6);
+            actions += " " + std::to_string(chosen);
+            if (chosen == 0) recruit(1 + roll(PLACES));
+            if (chosen == 1) ask(SYS_BASIC, "AddWorkCardCount");
+            if (chosen == 2 || chosen == 3) deploy(chosen == 2);
+            if (chosen == 4) ask(SYS_PACKAGE, "refreshShopByShopType", 1);
+            if (chosen == 5) settleStep(*player);  // a new login
+        }
+        basic().Money = basic().Gold = 0;
+        for (int steps = 0; basic().RookieStep < STEP_CLAIM_RECRUIT; ++steps)
+            ASSERT_TRUE(steps < 4 && followGuide()) << "step " << basic().RookieStep << " after" << actions;
+        EXPECT_EQ(freeRecruitsTaken(*player), 2) << actions;
+        EXPECT_GE(basic().MaxWorkCard, 3) << actions;
+        settleStep(*player);
+        EXPECT_EQ(basic().RookieStep, STEP_CLAIM_RECRUIT) << actions;
+    }
 }

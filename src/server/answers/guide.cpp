@@ -3,6 +3,7 @@
 #include "server/answers/guide.h"
 
 #include "heroes/card_record.h"
+#include "heroes/free_recruits.h"
 #include "heroes/raise_prices.h"
 #include "items/equipment/equipment_levels.h"
 #include "items/equipment/item_group_record.h"
@@ -41,9 +42,8 @@ struct StepEnd {
     bool (*done)(const Request&) = nullptr;  // tells if a request ends the guide's step; null if each one does
 };
 
-bool isRecruit(const Request& purchase) {
-    return purchase.integer(1) > shopEvent(1) && purchase.integer(1) < shopEvent(2);
-}
+// True if the player has recruited one of the free heroes. Heroes who cost something don't end the guide's steps.
+bool recruitsFree(const Request& purchase) { return isRecruitedFree(integer(field(purchase.extra, "DataID"))); }
 bool hasBeatenAGuard(const ServerPlayer& player) { return player.basic.read().MaxMap2 > 1001; }
 
 // Lists which operation ends each step of the guide. Two kinds of steps are missing: those that the client ends by
@@ -58,8 +58,8 @@ const StepEnd STEPS[] = {
     {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangup"},
     {STEP_IDLE_AUTOMATIC, SYS_HANGUP, "setAutoHangupByGold"},
     {STEP_CLAIM_IDLE, SYS_TASK, "getGuideTaskReward"},
-    {STEP_RECRUIT, SYS_PACKAGE, "buyItemInShop", isRecruit},
-    {STEP_RECRUIT_SECOND, SYS_PACKAGE, "buyItemInShop", isRecruit},
+    {STEP_RECRUIT, SYS_PACKAGE, "buyItemInShop", recruitsFree},
+    {STEP_RECRUIT_SECOND, SYS_PACKAGE, "buyItemInShop", recruitsFree},
     {STEP_THIRD_PLACE, SYS_BASIC, "AddWorkCardCount"},
     {STEP_DEPLOY, SYS_CARD, "setisWork", [](const Request& r) { return r.integer(2, 1) == 0; }},
     {STEP_CLAIM_RECRUIT, SYS_TASK, "getGuideTaskReward"},
@@ -152,13 +152,14 @@ bool isGuided(const ServerPlayer& player) {
 }
 
 // Returns the guide step that a request ends: the current one or a later one of the same guide task. Returns 0 if the
-// request ends none.
+// request ends none. The steps from the first free hero to the third place in the march can't be skipped. Otherwise a
+// player who takes the place first, or deploys another hero, would miss the free heroes.
 int64_t stepEndedBy(const Request& request) {
     for (const StepEnd& step : STEPS) {
         if (step.step < request.player.basic.read().RookieStep) continue;
         if (step.system == request.system && step.operation == request.operation && (!step.done || step.done(request)))
             return step.step;
-        if (isClaim(step)) return 0;
+        if (isClaim(step) || (step.step >= STEP_RECRUIT && step.step <= STEP_THIRD_PLACE)) return 0;
     }
     return 0;
 }
@@ -218,7 +219,15 @@ void reachStep(ServerPlayer& player, int64_t reached) {
 }
 
 void settleStep(ServerPlayer& player) {
-    if (isGuided(player)) reachStep(player, player.basic.read().RookieStep);
+    if (!isGuided(player)) return;
+    int64_t step = player.basic.read().RookieStep;
+    // Older builds let players skip the free heroes, for example by getting a third place in the march first.
+    const int64_t recruits = STEP_RECRUIT + freeRecruitsTaken(player);
+    if (recruits < STEP_THIRD_PLACE && step >= STEP_THIRD_PLACE && step <= STEP_CLAIM_RECRUIT) {
+        player.tasks[GuideTaskID(3)].Have = 0;
+        step = recruits;
+    }
+    reachStep(player, step);
 }
 
 void guideStep(Request& request) {

@@ -10,5 +10,6 @@ int64_t freePiece(const ServerPlayer& player, int slot);
 void settleStep(ServerPlayer& player);
 
 // Makes the hero shop offer the two free heroes whom the guide tells the player to recruit, whatever the shop has sold
-// before. At the guide's step for the second hero, one remaining offer is enough.
+// before. At the guide's step for the second hero, an offer that the player has already taken stays sold.
 void offerRecruits(ServerPlayer& player);
+int64_t freeRecruitsTaken(const ServerPlayer& player);  // how many of the two free heroes the player has recruited

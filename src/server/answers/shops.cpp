@@ -65,13 +65,20 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     }
 }
 
+int64_t freeRecruitsTaken(const ServerPlayer& player) {
+    return std::ranges::count_if(FREE_RECRUITS, [&](int64_t recruit) {
+        const CooldownRecord* event = player.events.read(recruit);
+        return event && event->Flag[FREE_RECRUIT_TAKEN] != 0;
+    });
+}
+
 void offerRecruits(ServerPlayer& player) {
-    auto isTaken = [&](int64_t recruit) { return player.event(recruit, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] != 0; };
     auto offer = [&](int place) -> auto& { return player.event(shopEvent(HERO_SHOP) + place, COOLDOWN_INFI).Flag; };
-    const bool oneIsLeft =
-        !std::ranges::all_of(FREE_RECRUITS, isTaken) && (offer(1)[OFFER_SOLD] == 0 || offer(2)[OFFER_SOLD] == 0);
-    if (player.basic.read().RookieStep == STEP_RECRUIT_SECOND && oneIsLeft) return;
-    for (int64_t recruit : FREE_RECRUITS) player.event(recruit)->Flag[FREE_RECRUIT_TAKEN] = 0;
+    if (player.basic.read().RookieStep == STEP_RECRUIT || freeRecruitsTaken(player) == int64_t(FREE_RECRUITS.size()) ||
+        (offer(1)[OFFER_SOLD] != 0 && offer(2)[OFFER_SOLD] != 0)) {
+        for (int64_t recruit : FREE_RECRUITS) player.event(recruit, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] = 0;
+        for (int place : {1, 2}) offer(place) = {};
+    }
     // Heroes whom the player already has, for example from the town, are offered last.
     auto rows = FREE_RECRUIT_ROWS;
     std::ranges::stable_partition(rows, [&](int row) {
@@ -79,7 +86,8 @@ void offerRecruits(ServerPlayer& player) {
             return sameHero(card.second.DataID, hero);
         });
     });
-    for (int place : {1, 2}) offer(place) = {rows[size_t(place - 1)]};
+    for (auto row = rows.begin(); int place : {1, 2})
+        if (offer(place)[OFFER_SOLD] == 0) offer(place) = {*row++};
 }
 
 bool shopIsDue(ServerPlayer& player, int shop) {
