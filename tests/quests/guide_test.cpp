@@ -34,6 +34,8 @@
 
 namespace {
 
+using GuideIsOver = GameTest;
+
 struct Guide : GameTest {
     explicit Guide(Size pixels = {640, 960}) : GameTest(pixels) { newPlayersSkipGuide = false; }
 
@@ -380,6 +382,22 @@ TEST_F(Guide, AfterARefusalTheBannerLeadsOn) {
             << "the server refuses medals before the first return to the city";
         EXPECT_EQ(fingered(), "") << "there is no reward to claim yet";
     }
+}
+
+TEST_F(GuideIsOver, OneTapClosesTheAnnouncementOfANewFeatureAndDoesNothingElse) {
+    enterGame();
+    int ended = 0;
+    showNewFuncOpen({{"武将升星", "hero"}}, [&] { ++ended; });
+    const Vec2 heroes = getDownMenuPoint(TAB_HEROES);
+    driver.touch(heroes);
+    EXPECT_EQ(ended, 0) << "this tap was still meant for the tab";
+    pass(1);
+    driver.touch(heroes);
+    EXPECT_EQ(ended, 1);
+    pass(1);
+    EXPECT_FALSE(sees("上阵(")) << screen();
+    driver.touch(heroes);
+    EXPECT_TRUE(until([this] { return sees("上阵("); }));
 }
 
 TEST_F(Guide, TheFreeStarGoesToAHeroWhoCanTakeIt) {
