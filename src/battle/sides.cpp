@@ -273,13 +273,19 @@ bool challengerWins(const Value& record) {
 constexpr double GIVEN_UP = 300;
 
 bool wouldBeatGuardBoss(int64_t boss) {
-    GameScene world(CombatTypeDekaron);
-    world.currRound = 0;
-    world.MissionID = 100000 + boss;
-    world.combatData.wayPoint = 1000 + boss;
-    world.createCombatCards(true);
-    while (!world.isOver && world.time < GIVEN_UP) world.step();
-    return world.losingSide == CardGroupEnemy;
+    constexpr int MOST = 5;  // of nine fights, because chance decides close ones
+    int won = 0, lost = 0;
+    while (won < MOST && lost < MOST) {
+        GameScene world(CombatTypeDekaron);
+        world.random.SRANDOM(won + lost + 1);
+        world.currRound = 0;
+        world.MissionID = 100000 + boss;
+        world.combatData.wayPoint = 1000 + boss;
+        world.createCombatCards(true);
+        while (!world.isOver && world.time < GIVEN_UP) world.step();
+        ++(world.losingSide == CardGroupEnemy ? won : lost);
+    }
+    return won == MOST;
 }
 
 // Returns the last stage, up to `limit`, that the line-up passes in the main screen's endless fight. A defeat there

@@ -1,6 +1,7 @@
 // Tests the main screen's guide for new players: their whole way through it, and what its finger, its banner and its
 // popup do if a player doesn't follow.
 #include "battle/rules/world.h"
+#include "battle/sides.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
@@ -428,6 +429,32 @@ TEST_F(Guide, AfterADefeatANewLoginLeadsToHeroLevelsFirst) {
     standAt(STEP_GUARD_BOSS, 5, 31);
     tap("SMGui01_07");
     until("先提升武将等级");
+}
+
+// These heroes win one fight of three.
+TEST_F(Guide, LeadsToHeroLevelsAsLongAsTheGuardBossMostlyWins) {
+    standAt(STEP_GUARD_BOSS, 5, 49);
+    give("mCardMgr", "DataID", 50300024, 1001);
+    give("mCardMgr", "TempLevel", 18, 1001);
+    ServerPlayer& player = *game.server->player(game.server->lastPlayer());
+    for (int64_t id : {50200020, 50100011}) {
+        CardRecord& hero = player.addCard(id);
+        hero.isWork = 0;
+        hero.TempLevel = 13;
+    }
+    game.server->keep();
+    logInAgain();
+    EXPECT_FALSE(wouldBeatGuardBoss(1));
+
+    give("mCoinInfo", "coin", "0");
+    tap("SMGui01_07");
+    follow(), follow();
+    pass(1);
+    EXPECT_EQ(fingered(), "") << "there is no idle gold for levels";
+    give("mCoinInfo", "coin", "5a,000");
+    checkTeamStrength();
+    pass(1);
+    EXPECT_EQ(fingered(), "SMGui0107_02");
 }
 
 TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {

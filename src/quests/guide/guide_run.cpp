@@ -3,7 +3,10 @@
 #include "battle/sides.h"
 #include "guild/union/my_union.h"
 #include "guild/union/union_list.h"
+#include "heroes/card_record.h"
+#include "heroes/raise_prices.h"
 #include "heroes/soul_layer.h"
+#include "home/coin_info.h"
 #include "home/side_menu.h"
 #include "items/bag_screen.h"
 #include "quests/guide/guide_popup.h"
@@ -40,6 +43,15 @@ bool waitsForPlayer(int64_t step) {
     return std::ranges::binary_search(WAITING, step);
 }
 
+// True if the player's idle gold pays for ten levels of a marching hero.
+bool canPayForLevels() {
+    constexpr int64_t LEVELS = 10;
+    return std::ranges::any_of(fightingHeroes(0), [](const CardRecord* hero) {
+        return hero->TempLevel + LEVELS <= CardMaxTempLevel &&
+               GetCoinInfo().covers(getTempLevelupCost(getCardStar(hero->DataID), hero->TempLevel, LEVELS));
+    });
+}
+
 Declared<int64_t> offeredStep;  // the step for which the finger has pointed to the banner since the login
 }  // namespace
 
@@ -62,7 +74,12 @@ void guardBossHasWon() {
 
 void checkTeamStrength() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
-    if (!guideTable->teamIsTooWeak || runHasFallenBack() || (step == STEP_GUARD_BOSS && !wouldBeatGuardBoss(1))) return;
+    if (!guideTable->teamIsTooWeak) return;
+    if (runHasFallenBack() || (step == STEP_GUARD_BOSS && !wouldBeatGuardBoss(1))) {
+        // The last levels have used up the idle gold. The guide leads to new ones as soon as they can be paid for.
+        if (canPayForLevels()) leadToLevels();
+        return;
+    }
     stopGuide();
     guideTable->teamIsTooWeak = false;
     startRookieStep(step);
