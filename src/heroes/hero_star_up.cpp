@@ -3,7 +3,10 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/hero_looks.h"
+#include "heroes/older/development.h"
 #include "heroes/raise_prices.h"
+#include "heroes/readiness.h"
+#include "home/town/town_screen.h"
 #include "profile/basic_info.h"
 #include "quests/guide/gates.h"
 #include "quests/guide/guide_steps.h"
@@ -40,6 +43,7 @@ public:
         auto send = whileOpen([this] { GetCardMgr().HandleStarUp(hero.uuid); });
         // After a star, the same button offers the next one for twice as many diamonds.
         if (hasRisen) ShowGoldCostTip("是否花费钻石再升一星？", price(), {}, send);
+        else if (townGivesStar()) ShowGoldCostTip("碎片和金币已够在城镇中升星，仍要花费钻石吗？", price(), {}, send);
         else send();
     }
 
@@ -50,6 +54,13 @@ private:
     int64_t price() const {
         if (!hero.unit() || GetBasicInfo().unit.RookieStep == STEP_STAR_UP) return 0;
         return starUpPrice(hero.unit()->DataID, hero.unit()->Level);
+    }
+
+    // True if the player could go to the town now and get this star there for fragments and coins.
+    bool townGivesStar() const {
+        const int64_t next = hero.data()->ID + NEXT_STAR;
+        return price() > 0 && knowsTown() && whyDevelopmentIsShut(DEVELOP_STARS).empty() &&
+               UpStarSatisfied(next).ready && GetBasicInfo().unit.Money >= Repository.Star[next]->Consumption;
     }
 
     void fillPortrait(Node& portrait, int64_t dataId) const {

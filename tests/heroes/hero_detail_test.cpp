@@ -5,6 +5,7 @@
 #include "heroes/card_record.h"
 #include "heroes/hero_detail_parts.h"
 #include "heroes/rest_rules.h"
+#include "home/town/town.h"
 #include "items/package_mgr.h"
 #include "profile/army_mgr.h"
 #include "quests/guide/guide_state.h"
@@ -110,6 +111,31 @@ TEST_F(HeroDetails, TheNextStarIsOnlyBoughtAfterAQuestion) {
     pass(1);
     EXPECT_EQ(hero().DataID, FOUR_STARS + 2 * STAR);
     EXPECT_EQ(basic().Gold, 2600);
+}
+
+TEST_F(HeroDetails, AStarForDiamondsAsksFirstIfTheTownGivesItForFragments) {
+    constexpr int64_t HUA_TUO = 50400008, FRAGMENTS = 510037, STAR = 100000;
+    give("mBasicInfo", "Gold", 1600);
+    give("mMapMgr", "honorPve", 3, 1010);
+    give("mPackageMgr", "Count", 140, FRAGMENTS);
+    give("mCardMgr", "DataID", HUA_TUO, 1001);
+    gui01_Table->wasVisited = true;
+    const auto buyStar = [this] {
+        show(1001, "天赋");
+        SMGui0303_11();
+        pass(1);
+        SMGui0313_03();
+        pass(1);
+    };
+    give("mBasicInfo", "Money", 800);
+    buyStar();
+    EXPECT_EQ(hero().DataID, HUA_TUO);
+    tap("取消");
+    SMGui0313_01();
+
+    give("mBasicInfo", "Money", 799);
+    buyStar();
+    EXPECT_EQ(std::tuple(hero().DataID, basic().Gold), std::tuple(HUA_TUO + STAR, 800)) << "the town costs 800 coins";
 }
 
 TEST_F(HeroDetails, OnlyStonesLightTheRedPointOfAdvancement) {
