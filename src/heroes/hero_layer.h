@@ -18,6 +18,7 @@ struct HeroEntry {
     int currency = 0;
     CardRecord* unit() const;
     Row<CardRow> data() const;
+    bool operator==(const HeroEntry&) const = default;
 };
 
 // Buy one more place for a hero or a treasure. If it costs diamonds, the player is asked first.

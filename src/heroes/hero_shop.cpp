@@ -6,6 +6,7 @@
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/free_recruits.h"
+#include "heroes/readiness.h"
 #include "home/main_scene.h"
 #include "items/package_mgr.h"
 #include "net/network_wait.h"
@@ -16,6 +17,7 @@
 #include "runtime/game_clock.h"
 #include "shop/prices.h"
 #include "shop/renewals.h"
+#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 
@@ -149,10 +151,21 @@ void HeroShopBar::buy(const HeroEntry& hero, std::function<void()> done) {
         if (hero.currency == COINS && player.Money < hero.price) return showTip("金币不足");
         if (hero.currency == DIAMONDS && player.Gold < hero.price) return showTip("钻石不足");
     }
-    fill(buyItemInShopCallback, [done, isNew = CheckIsNewCard(hero.dataId)](int64_t error, const Value& extra) {
-        if (refused(error, SHOP_REFUSALS, "错误代码")) return;
-        showHeroTab(HEROES_ON_SALE);
-        showRecruit(integer(field(extra, "DataID")), isNew, done);
-    });
-    GetPackageMgr().buyItemInShop(hero.place);
+    const auto send = [this, hero, done] {
+        fill(buyItemInShopCallback, [done, isNew = CheckIsNewCard(hero.dataId)](int64_t error, const Value& extra) {
+            if (refused(error, SHOP_REFUSALS, "错误代码")) return;
+            showHeroTab(HEROES_ON_SALE);
+            showRecruit(integer(field(extra, "DataID")), isNew, done);
+        });
+        GetPackageMgr().buyItemInShop(hero.place);
+    };
+    // In the bag, the fragments would become the same hero. The shop asks once for each hero.
+    if (isFreeRecruit(hero.dataId) || !UpStarSatisfied(hero.dataId).ready || paidAnyway.contains(hero.dataId))
+        return send();
+    const auto ask = hero.currency == DIAMONDS ? ShowGoldCostTip : ShowMoeyCostTip;
+    ask("背包中的碎片已够招募这名武将，仍要购买吗？", hero.price, {}, whileOpen([this, hero, send] {
+            if (!std::ranges::count(heroesOnSale(), hero)) return showTip("武将商店已刷新，请重新选择");
+            paidAnyway.insert(hero.dataId);
+            send();
+        }));
 }

@@ -27,5 +27,6 @@ private:
     void renewStock(std::function<void()> then);
     void renewForDiamonds();
 
-    int64_t nextTry = 0;  // time of the next attempt to renew the offers
+    int64_t nextTry = 0;           // time of the next attempt to renew the offers
+    std::set<int64_t> paidAnyway;  // heroes that the player has chosen to pay for, though the fragments were complete
 };

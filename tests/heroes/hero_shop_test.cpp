@@ -82,6 +82,34 @@ TEST_F(HeroShop, ASecondCopyOfAHeroDoesNotJoinTheMarch) {
     EXPECT_TRUE(sees("上阵后即可强化、升星和进阶")) << "the details are those of the resting hero";
 }
 
+TEST_F(HeroShop, AsksOnceBeforeItSellsAHeroWhoseFragmentsAreComplete) {
+    constexpr int64_t HUA_TUO = 107001, OTHER = 107002, FRAGMENTS = 510037;
+    const auto offer = [this](int64_t row) {
+        give("mCooldownMgr", "Flag1", row, COOL_EVENT_SHOP_1 + 1);
+        give("mCooldownMgr", "Flag2", 0, COOL_EVENT_SHOP_1 + 1);
+    };
+    give("mBasicInfo", "Gold", 640);
+    give("mPackageMgr", "Count", 100, FRAGMENTS);
+    offer(HUA_TUO);
+    buyFirst();
+    offer(OTHER);
+    tap("确定");
+    EXPECT_EQ(basic().Gold, 640) << "the shop has got new stock since it asked";
+
+    offer(HUA_TUO);
+    pass(1.5);
+    buyFirst();
+    EXPECT_EQ(basic().Gold, 640) << screen();
+    tap("确定");
+    pass(3);
+    EXPECT_EQ(std::tuple(basic().Gold, GetAllCardCount()), std::tuple(320, 2));
+    offer(HUA_TUO);
+    showHeroTab(HEROES_ON_SALE);
+    pass(1.5);
+    buyFirst();
+    EXPECT_EQ(basic().Gold, 0) << "the player has answered that question before";
+}
+
 TEST_F(HeroShop, AFailedRenewalKeepsTheOldOffersAndIsTriedAgain) {
     auto& renewedAt = GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime;
     tap("上阵(");

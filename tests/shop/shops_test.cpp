@@ -177,6 +177,19 @@ TEST_F(ShopsTest, AnOfferClosesWhenOtherGoodsTakeItsPlace) {
     }
 }
 
+TEST_F(ShopsTest, TheTownAsksBeforeItSellsAHeroWhoseFragmentsAreComplete) {
+    constexpr int64_t ZHUGE_LIANG = 107002, FRAGMENTS = 510020;
+    give("mBasicInfo", "Gold", 320);
+    give("mPackageMgr", "Count", 100, FRAGMENTS);
+    give("mCooldownMgr", "Flag1", ZHUGE_LIANG, stockEventOf(1) + 1);
+    gui43Init();
+    press("QVMenu43_Click_CelllBtn");
+    press("QVMenu43_22");
+    EXPECT_EQ(basic().Gold, 320);
+    press("确定");
+    EXPECT_EQ(basic().Gold, 0);
+}
+
 TEST_F(ShopsTest, TheTownsBlackShopNamesItsNextChange) {
     constexpr int JUNIOR_BLACK_SHOP = 7;
     gui43Init(JUNIOR_BLACK_SHOP);

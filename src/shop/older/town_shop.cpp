@@ -4,7 +4,9 @@
 #include "dialogs/reward.h"
 #include "dialogs/reward_cells.h"
 #include "dialogs/top_bar.h"
+#include "heroes/card_mgr.h"
 #include "heroes/hero_looks.h"
+#include "heroes/readiness.h"
 #include "items/goods_queries.h"
 #include "items/package_mgr.h"
 #include "profile/basic_info.h"
@@ -55,13 +57,21 @@ bool canPayInTown(int currency, int64_t price) {
     return balanceOf(currency) >= price;
 }
 
+// True if the town's list of heroes gives this one for the fragments in the bag.
+bool isRecruitedForFragments(int64_t hero) {
+    return UpStarSatisfied(hero).ready &&
+           std::ranges::count(GetCardMgr().GetAllCardsInfo({.withUnowned = true}).unowned, hero, &CardInfo::DataID);
+}
+
 class TownOffer : public View {
 public:
     explicit TownOffer(const ShopOffer& offer) : View("QVGui43.02", "gui4302Table.gamelayer") {
         on("QVMenu43_21", &View::close);
-        on("QVMenu43_22", [offer] {
-            if (offer.isFree() || canPayInTown(offer.row.CurrencyTybe, offer.row.Value))
-                GetPackageMgr().buyItemInShop(offer.place);
+        on("QVMenu43_22", [this, offer] {
+            if (!offer.isFree() && !canPayInTown(offer.row.CurrencyTybe, offer.row.Value)) return;
+            auto buy = whileOpen([offer] { GetPackageMgr().buyItemInShop(offer.place); });
+            if (offer.isFree() || !isRecruitedForFragments(offer.row.GoodsID)) buy();
+            else showEnterTip("碎片已够在武将列表中招募这名武将，仍要购买吗？", {}, buy);
         });
         fill(buyItemInShopCallback, [this](int64_t error, const Value& answer) {
             if (refused(error, {}, "错误代码")) return;
