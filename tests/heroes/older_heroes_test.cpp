@@ -162,6 +162,9 @@ TEST_F(OlderHeroes, ATappedHeroPlaysAnAnimation) {
 
 TEST_F(OlderHeroes, AButtonLeadsPlayersWithFewHeroesToNewOnes) {
     gui23Init({.army = ArmyType_PVP});
+    tap("中排");
+    EXPECT_FALSE(sees("招募更多")) << "a second tap there would buy a draw on the next screen";
+    tap("全部");
     tap("招募更多");
     EXPECT_TRUE(sees("前往充值")) << screen();
 }

@@ -79,7 +79,10 @@ public:
         selectTab("tab", int(filter) + 1);
         showFigures();
         opening = false;
-        const bool invites = child("recruit")->visible && !listed.empty() && listed.size() < ARMY_PLACES;
+        // The other tabs may list a single hero. A second tap on the invitation beside them would hit a draw for
+        // diamonds on the next screen.
+        const bool invites =
+            filter == CARDS_ALL && child("recruit")->visible && !listed.empty() && listed.size() < ARMY_PLACES;
         constexpr Size CARD{63, 90};
         zoom = fitCards(*child<TableView>("heroes"), int(listed.size()) + invites, 5, CARD);
         showRows("heroes", listed.size() + invites, &FormationView::fillCandidate);

@@ -146,7 +146,8 @@ private:
                 present.insert(present.begin(), {RECRUITABLE, 0, hero.DataID});
             else missing.push_back({UNOWNED, 0, hero.DataID});
         lines.clear();
-        if (pick && !present.empty() && present.size() < COLUMNS) present.push_back({INVITATION, 0, 0});
+        if (pick && filter == CARDS_ALL && !present.empty() && present.size() < COLUMNS)
+            present.push_back({INVITATION, 0, 0});
         addCells(present, false);
         addCells(missing, true);
     }
