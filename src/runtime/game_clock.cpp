@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "host/clock.h"
+#include "runtime/shown_id.h"
 
 namespace {
 constexpr int64_t UTC_PLUS_8 = 8 * 3600;
@@ -15,7 +16,12 @@ int64_t gameTime() { return int64_t(std::floor(preciseGameTime())); }
 
 double preciseGameTime() { return hostClock.now() + serverOffset; }
 
-void setServerTime(int64_t seconds) { serverOffset = double(seconds) - std::floor(hostClock.now()); }
+void setServerTime(int64_t seconds) {
+    // The player's own world uses the device's clock. A friend's server only tells its whole seconds, and the game's
+    // time must not be ahead of it. Otherwise the game would call something free that the server still charges for.
+    const double device = hostClock.now();
+    serverOffset = double(seconds) - (idIsShownTo().empty() ? std::floor(device) : device);
+}
 
 int64_t timeOf(const Calendar& moment) {
     using namespace std::chrono;

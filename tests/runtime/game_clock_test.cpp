@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "host/clock.h"
+#include "runtime/shown_id.h"
 
 TEST(GameClock, GameDaysBeginAtFive) {
     const int64_t five = timeOf({2016, 11, 10, 5});
@@ -27,6 +28,20 @@ TEST(GameClock, DurationsIncludeTheirFirstAndLastMoment) {
         setServerTime(int64_t(at));
         EXPECT_EQ(checkIsInDuration(first, last), inside);
     }
+    hostClock.release();
+}
+
+TEST(GameClock, IsNeverAheadOfAFriendsServer) {
+    constexpr double SERVER = 1715745600.1;
+    showIdTo("a friend's server");
+    for (double device : {SERVER + 7.1, SERVER + 7.8}) {
+        hostClock.set(device);
+        setServerTime(int64_t(SERVER));
+        hostClock.advance(.5);
+        EXPECT_LE(preciseGameTime(), SERVER + .5);
+        EXPECT_GT(preciseGameTime(), SERVER - .5);
+    }
+    showIdTo("");
     hostClock.release();
 }
 
