@@ -228,6 +228,7 @@ private:
     static void offerReset() {
         if (resetsLeft() <= 0) return showTip("今日重置次数已用完");
         if (rewardWaits()) return showTip("请先领取本层奖励");
+        if (currFloor() == 1 && playsLeft() == CLIMB_FIGHTS_A_DAY) return showTip("已在第1层，无需重置");
         showEnterTip("您确定要重置吗？", {}, ResetTower);
     }
 

@@ -151,8 +151,11 @@ private:
     }
 
     static void offerReset() {
+        const MarchRecord& camp = currentCamp();
         if (resetsLeft() <= 0) return showTip("次数不足");
-        if (currentCamp().IsGet == CAMP_PLUNDERED) return GetMarch().Reset();
+        if (camp.IsGet == CAMP_PLUNDERED) return GetMarch().Reset();
+        if (camp.ID == FIRST_CAMP && camp.IsGet == CAMP_HOLDS && camp.PlayCount == 0)
+            return showTip("远征尚未开始，无需重置");
         showEnterTip("主公，远征没有全部通关，您确定要重置当前进度吗？", {}, [] { GetMarch().Reset(); });
     }
 };
