@@ -7,6 +7,7 @@
 #include "profile/vip_tables.h"
 #include "quests/welfare.h"
 #include "runtime/game_clock.h"
+#include "server/answers/festival.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
@@ -42,7 +43,7 @@ TEST(ActivityCalendar, EachActivityReturnsWithinFourWeeks) {
 
 TEST_F(GameTest, TheWheelPaysThePrizeThatIsLit) {
     enterGame();
-    open("gui71Init");
+    open("gui71Init", HUB_WHEEL);
     tap("QVMenu71_03");
     pass(1);
     const int64_t slot = valueOfEvent(COOL_WHEEL_NOMAL_GET);
@@ -97,6 +98,67 @@ TEST_F(GameTest, TheFirstDaysFinalPrizeWaitsForAllReachedGoals) {
     EXPECT_TRUE(shows("1000")) << screen();
     give("mCooldownMgr", "Flag1", 1, COOL_SUPER_ACTIVITY_GIFT);  // a save of an older build
     EXPECT_TRUE(shows("2000")) << screen();
+}
+
+TEST_F(GameTest, TheTownMarksActivityRewardsThatWouldBeLost) {
+    enterGame();
+    open("gui01_init");
+    const auto marked = [this](ActivityKind kind) {
+        pass(1.2);
+        return director().scene()->child("point" + std::to_string(kind))->visible;
+    };
+    EXPECT_TRUE(marked(ACTIVITY_DAILY)) << "today's sign-in";
+    DailySign();
+    EXPECT_FALSE(marked(ACTIVITY_DAILY));
+    auto spend = [this](int64_t diamonds) {
+        countSpending(*game.server->player(g_client.GetPlayerId()), diamonds);
+        give("mBasicInfo", "RoleLV", 10);  // makes the server send the events, too
+    };
+    spend(100);
+    EXPECT_TRUE(marked(ACTIVITY_DAILY)) << "today's spending";
+
+    EXPECT_TRUE(marked(ACTIVITY_HUB)) << "the midday meal";
+    GetDailyStamina(1);
+    EXPECT_FALSE(marked(ACTIVITY_HUB));
+    spend(400);
+    EXPECT_TRUE(marked(ACTIVITY_HUB)) << "the spending activity";
+}
+
+TEST_F(GameTest, TheTownMarksWhatPayersCanClaimToday) {
+    enterGame();
+    give("mBasicInfo", "Recharge", VipLevelCostData[2]);
+    give("mBasicInfo", "Card1Count", 30);
+    open("gui01_init");
+    const auto marked = [this](const char* point) {
+        pass(1.2);
+        return director().scene()->child(point)->visible;
+    };
+    Sign();
+    EXPECT_TRUE(marked("signPoint")) << "VIPs get the reward twice";
+    SignDouble();
+    EXPECT_FALSE(marked("signPoint"));
+    EXPECT_TRUE(marked("point6")) << "the month card";
+    open("gui71Init");  // shows the tab on which something waits
+    tap("领取");
+    open("gui01_init");
+    EXPECT_FALSE(marked("point6"));
+}
+
+TEST_F(GameTest, AHubBeginsWithWhatCanBeClaimed) {
+    enterGame();
+    open("gui71Init");
+    const auto firstTab = [] { return director().scene()->child<TableView>("tabs")->shown(1); };
+    const auto isMarked = [&] {
+        EXPECT_EQ(firstTab()->child<Label>("name")->text, "领取体力") << "tabs stay in their places";
+        return firstTab()->child("due")->visible;
+    };
+    EXPECT_TRUE(isMarked());
+    tap("eat");
+    until("已享用");
+    EXPECT_FALSE(isMarked());
+    hostClock.advance(6 * 3600);
+    pass(2);
+    EXPECT_TRUE(isMarked()) << "the evening's meal";
 }
 
 TEST_F(GameTest, AMonthCardIsBoughtAndClaimedOnItsTab) {

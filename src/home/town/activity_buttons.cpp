@@ -29,6 +29,7 @@ constexpr std::array ACTIVITY_ORDER{ACTIVITY_MONTH_CARDS, ACTIVITY_HUB,     ACTI
 
 bool hasGameDayBegun(int day) { return gameTime() >= GetTimeTran(day, GetRegistTime()); }
 bool areFirstDaysGoalsOpen() { return normalFrontier() > OpenMap_SuperActivity; }
+bool areFirstDaysGoalsOffered() { return areFirstDaysGoalsOpen() && isActivityOffered(ACTIVITY_SUPER); }
 std::string teaserCount(int teaser) { return "gui0119Tips" + std::to_string(teaser) + "Count"; }
 
 }  // namespace
@@ -89,11 +90,15 @@ void ActivityButtons::refresh() {
         button->visible = isActivityOffered(kind);
         if (button->visible) button->position.x = FIRST + STEP * shown++;
     }
-    child("point" + std::to_string(ACTIVITY_DAILY))->visible = GetIsShowRedPoint_Welfare();
+    child("point" + std::to_string(ACTIVITY_HUB))->visible = isStandingHubDue();
+    child("point" + std::to_string(ACTIVITY_MONTH_CARDS))->visible = isMonthCardDue();
+    child("point" + std::to_string(ACTIVITY_DAILY))->visible = isDailyHubDue();
+    child("point" + std::to_string(ACTIVITY_FESTIVAL))->visible =
+        std::ranges::any_of(std::array{FEST_GOALS_SIGN, FEST_GOALS_RECHARGE, FEST_GOALS_COST}, isFestivalGoalDue);
     child("point" + std::to_string(ACTIVITY_SEVEN_SIGN))->visible = GetIsShowRedPoint_SevenSign();
     child("point" + std::to_string(ACTIVITY_FIRST_RECHARGE))->visible = isCanGetFirstRecharge().claimable;
     child("point" + std::to_string(ACTIVITY_SUPER))->visible =
-        areFirstDaysGoalsOpen() && isActivityOffered(ACTIVITY_SUPER) && (goalsToClaim() > 0 || isFinalGoalRewardDue());
+        areFirstDaysGoalsOffered() && (goalsToClaim() > 0 || isFinalGoalRewardDue());
 }
 
 void ActivityButtons::prompt() {

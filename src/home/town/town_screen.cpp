@@ -45,6 +45,7 @@
 #include "runtime/game_clock.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/user_default.h"
+#include "shop/activities/activity_rules.h"
 #include "shop/activities/activity_screens.h"
 #include "shop/vip_screen.h"
 #include "social/marquee.h"
@@ -130,7 +131,7 @@ public:
                 : std::min(double(player.RoleEXP) / double(RoleLvUpExpend(player.RoleLV + 1).experience), 1.);
         child("experience")->visible = growsInTown(player) || player.RoleLV >= ROLE_LEVEL_MAX;
         child("starBox")->visible = normalFrontier() >= STAR_BOX_FROM;
-        child("signPoint")->visible = GetIsShowRedPoint_Sign();
+        child("signPoint")->visible = GetIsShowRedPoint_Sign() || isSecondSignInDue();
         child("campaignPoint")->visible = missionOfKey(normalFrontier()) && whyStageIsShut(frontierMission()).empty();
         child("rookie")->visible = rookie && depths->isBelow;
         if (rookie) child<Label>("rookieLeft")->set("新手时间 " + countdownText(rookie->EndTime - gameTime()));

@@ -120,8 +120,6 @@ void costOfToday(Request& request) {
                  COOL_TODAY_COST_GOLD);
 }
 
-constexpr RewardTable SPENDING{"Cost_Activity_Data"};
-
 void spendingTiers(Request& request) {
     Value tiers = Value::array();
     for (const RewardTier& tier : SPENDING) {

@@ -20,6 +20,7 @@ inline constexpr RewardTable FestRewardTab{"FestRewardTab"};  // login gifts for
 constexpr struct {
     RewardTable Sign{"FestSuperActivitySign"}, Recharge{"FestSuperActivityRecharge"}, Cost{"FestSuperActivityCost"};
 } FestSuperActivityTab;
+inline constexpr RewardTable SPENDING{"Cost_Activity_Data"};                  // the tiers of the spending activity
 inline constexpr RewardTable Welfare_Activity_Data{"Welfare_Activity_Data"};  // rewards of the welfare tasks
 inline constexpr RewardTable StrenthRewardTab{"StrenthRewardTab"};            // rewards of the strength race
 

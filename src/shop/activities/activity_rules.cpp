@@ -12,6 +12,8 @@
 #include "profile/feature_gates.h"
 #include "profile/player_base.h"
 #include "profile/vip_tables.h"
+#include "quests/sign_month.h"
+#include "quests/sign_rewards.h"
 #include "runtime/server_dates.h"
 #include "shop/activities/activity_requests.h"
 #include "shop/gift_rules.h"
@@ -111,6 +113,66 @@ GoalState isCanGetDailyCostReward(int tier) {
 }
 GoalState isCanGetDailyRechargeReward(int tier) {
     return tierState(COOL_DAILY_RECHARGE + tier, COOL_TODAY_RECHARGE_GOLD, GetDailyRechargeConfigData()[tier].needs());
+}
+
+// True if one of the first `count` rewards can be claimed.
+static bool anyReady(int count, auto stateOf) {
+    return std::ranges::any_of(std::views::iota(1, count + 1), [&](int n) { return stateOf(n) == ClaimState::Ready; });
+}
+
+bool isMonthCardDue() {
+    return isCanGetMonthCardReward(1) == MONTH_CARD_CLAIMABLE || isCanGetMonthCardReward(2) == MONTH_CARD_CLAIMABLE;
+}
+bool isChargeRewardDue() { return anyReady(ChargeCumulationRewardTab.size(), isCanGetChargeReward); }
+bool isFundRewardDue() {
+    return anyReady(FundData.selfReward.size(), isCanGetFundSelfReward) ||
+           anyReady(FundData.freeReward.size(), isCanGetFundFreeReward);
+}
+
+bool isSpendingRewardDue() {
+    return GetGui71IsShow_Cost() && anyReady(SPENDING.size(), [](int tier) {
+               return tierState(COOL_COST_ACTIVITY + tier, COOL_COST_ACTIVITY, SPENDING[tier].needs()).state;
+           });
+}
+
+bool isMealDue() {
+    const int meal = mealAt(gameTime());
+    return meal && !flagOfEvent(COOL_GET_STAMINA, size_t(meal - 1));
+}
+
+bool isFestivalLoginDue() {
+    constexpr int64_t WAITS = 1;
+    const auto begins = festivalBegins();
+    return begins && anyReady(FestRewardTab.size(), [&](int day) {
+               return claimState(false, valueOfEvent(festivalDayEvent(*begins, day)) == WAITS);
+           });
+}
+
+bool isDailySignDue() {
+    return GetGui7120IsShow_DailySign() &&
+           anyReady(GetDailySignConfigData().size(), [](int day) { return signDayState(COOL_DAILY_SIGN, day); });
+}
+bool isDailyCostDue() {
+    return GetGui7120IsShow_DailyCost() &&
+           anyReady(GetDailyCostConfigData().size(), [](int tier) { return isCanGetDailyCostReward(tier).state; });
+}
+bool isDailyRechargeDue() {
+    return GetGui7120IsShow_DailyRecharge() && anyReady(GetDailyRechargeConfigData().size(), [](int tier) {
+               return isCanGetDailyRechargeReward(tier).state;
+           });
+}
+
+bool isFestivalGoalDue(int mode) {
+    const auto stateOf = [mode](int goal) { return CheckFestSuperActivitySatisfied(mode, goal).state; };
+    return announcedWeek("FestShop").runs(gameTime()) && anyReady(festivalGoalList(mode)->size(), stateOf);
+}
+
+bool isSecondSignInDue() {
+    const BasicRecord& player = GetBasicInfo().unit;
+    const SignMonth month = signMonthOf(player, gameTime());
+    const int64_t day = month.lastFreeDay();
+    return month.isGetToday && day > 0 && !hasActivityEvent(COOL_SIGN_DOUBLE) &&
+           GetVipLevel(player) >= SignData[day].need.at(1);
 }
 
 GoalState CheckSuperActivitySatisfied(int category, int tab, int goal) {

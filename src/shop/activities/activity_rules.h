@@ -52,6 +52,18 @@ struct GoalState {
 GoalState isCanGetCostReward(int tier);
 GoalState isCanGetDailyCostReward(int tier);
 GoalState isCanGetDailyRechargeReward(int tier);
+// True if the player can claim something on this tab of the hubs now. Most of it is lost when the day or week ends.
+bool isMonthCardDue();
+bool isChargeRewardDue();
+bool isFundRewardDue();
+bool isSpendingRewardDue();
+bool isMealDue();
+bool isFestivalLoginDue();
+bool isDailySignDue();
+bool isDailyCostDue();
+bool isDailyRechargeDue();
+bool isFestivalGoalDue(int mode);  // the same for one of the festival's lists of goals; `mode` is a `FestivalGoals`
+bool isSecondSignInDue();          // true if the town's calendar pays today's reward to this VIP player once more
 GoalState CheckSuperActivitySatisfied(int category, int tab, int goal);
 // The number of first days' goals that the player has reached, but not claimed. 0 stands for all categories or tabs.
 int goalsToClaim(int category = 0, int tab = 0);

@@ -24,6 +24,9 @@ enum HubTabCode {
 void gui71Init(int tab = 0);
 void gui7120Init(int tab = 0);
 bool isActivityListed(HubTabCode tab);  // true if one of the hubs has this tab now, for this player
+// True if something can be claimed on one of the hub's tabs.
+bool isStandingHubDue();
+bool isDailyHubDue();
 
 void gui36Init();                                 // opens the monthly sign-in
 void gui72Init();                                 // opens the seven-day sign-in

@@ -143,6 +143,8 @@ public:
 
     void refresh() override {
         selectTab("mode", mode);
+        for (int n = FEST_GOALS_SIGN; n <= FEST_GOALS_COST; ++n)
+            child("point" + std::to_string(n))->visible = isFestivalGoalDue(n);
         child<Label>("coins")->set(inFestivalCoins(heldGoods(FestShopCostGoodsID)));
         const RewardTable& goals = *festivalGoalList(mode);
         std::vector<ClaimRow> rows;
