@@ -11,6 +11,7 @@
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
 #include "quests/older/lessons.h"
+#include "quests/older/older_tasks.h"
 #include "runtime/game_clock.h"
 #include "shop/older/chest_draw.h"
 #include "ui/display.h"
@@ -45,6 +46,9 @@ void showPVEBasicInfor(Node& bar, bool showChest) {
     bar.child<Button>("stamina")->setText(staminaText());
     for (auto [purse, currency] : {std::pair{"coins", MONEY}, {"gold", GOLD}, {"stamina", STAMINA}})
         addTip(bar.child<Button>(purse), currency);
+
+    // The points on the menu's button, and on 任务 in the menu.
+    bar.child("menuPoint")->visible = bar.child("menuPoint3")->visible = isTownTaskDue();
 
     showChest = showChest || gui01_Table->chestFlag;
     const auto rewards = GetDungeon().GetNumOfDungeonRewardCanGet();

@@ -11,14 +11,18 @@
 #include "home/town/buildings.h"
 #include "home/town/dungeon_mgr.h"
 #include "home/town/dungeon_rules.h"
+#include "modes/arena/arena_requests.h"
 #include "modes/campaign/campaign_keys.h"
 #include "modes/challenges/older/climb_rules.h"
+#include "profile/cooldown.h"
 #include "profile/vip_tables.h"
 #include "quests/guide/guide_steps.h"
 #include "quests/older/lesson_marks.h"
 #include "quests/older/older_task_ways.h"
 #include "quests/task_ids.h"
+#include "quests/task_mgr.h"
 #include "runtime/game_clock.h"
+#include "server/answers/tasks.h"
 #include "social/notices.h"
 #include "tests/game_test.h"
 #include "ui/window_stack.h"
@@ -92,6 +96,27 @@ TEST_F(TownTest, TheThirdDungeonWaitsUntilTheSecondsRewardIsSeen) {
     EXPECT_EQ(GetDungeon()[1003].DungeonStatus, DUNGEON_LOCKED);
     tap("继续");
     EXPECT_TRUE(until([] { return GetDungeon()[1003].DungeonStatus == DUNGEON_OPENING; }, 5));
+}
+
+TEST_F(TownTest, RewardsThatEndWithTheDayAreMarked) {
+    enterGame();
+    ServerPlayer& player = *game.server->player(g_client.GetPlayerId());
+    countTask(player, TaskID(1));  // a month card, which is claimed on its own page
+    give("mMapMgr", "honorPve", 3, 1040);
+    open("gui01_init");
+    const auto marked = [this](const char* point) {
+        pass(1.2);
+        return director().scene()->child(point)->visible;
+    };
+    EXPECT_FALSE(marked("waits6") || marked("menuPoint"));
+    player.today(COOL_PVP_SCORE).value() = 2;
+    countTask(player, TaskID(5), 3);
+    give("mBasicInfo", "Money", 1);  // makes the server send the other changes, too
+    EXPECT_TRUE(marked("waits6")) << "the arena's score";
+    EXPECT_TRUE(marked("menuPoint")) << "a daily task";
+    GetPVPScoreReward(1);
+    GetTaskMgr().getTaskReward(TaskID(5));
+    EXPECT_FALSE(marked("waits6") || marked("menuPoint"));
 }
 
 TEST_F(TownTest, APlayerOfTheTownStaysOneAfterVisitingTheMainScreen) {

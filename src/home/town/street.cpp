@@ -17,6 +17,7 @@
 #include "items/older/enhance_screen.h"
 #include "login/server_values.h"
 #include "modes/arena/leaderboards.h"
+#include "modes/arena/older/arena_panels.h"
 #include "modes/arena/rank_arena_screen.h"
 #include "modes/challenges/older/activity_trials.h"
 #include "modes/challenges/older/endless_tower.h"
@@ -52,6 +53,8 @@ bool hasRedPoint(int building) {
             return GetIsShowRedPoint_DJT();
         case Building_LHQH:
             return UpEnsignSatisfied() && townRaisesSoul();
+        case Building_JJC:
+            return scoreRewardIsDue();
         case Building_YX:
             return GetIsShowRedPoint_YX();
         case Building_SLT:

@@ -37,6 +37,11 @@ std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
     return rows;
 }
 
+bool anyDailyReward(const DailyTasks& daily) {
+    const auto isDue = [](const DailyTask& task) { return !isMonthCard(task.TaskID) && task.isCanGetReward(); };
+    return std::ranges::any_of(daily.tasks, isDue) || std::ranges::any_of(daily.chests, &DailyChest::isCanGetReward);
+}
+
 class OlderTaskView : public View {
 public:
     explicit OlderTaskView(int wanted)
@@ -61,7 +66,7 @@ public:
         const Achievements achievements = GetIsOpen_Task2() ? getAchieveTable() : Achievements();
         const bool achieved = GetIsOpen_Task2() && achievements.anyReward();
         selectTab("tab", tab);
-        child("dailyPoint")->visible = daily.anyReward();
+        child("dailyPoint")->visible = anyDailyReward(daily);
         child("achievePoint")->visible = achieved;
         child("claimAll")->visible = tab == ACHIEVEMENTS && achieved;
 
@@ -164,4 +169,8 @@ private:
 }  // namespace
 
 void gui15Init(int tab) { openView<OlderTaskView>(tab); }
+bool isTownTaskDue() {
+    return (GetIsOpen_Task1() && anyDailyReward(getTaskTable())) ||
+           (GetIsOpen_Task2() && getAchieveTable().anyReward());
+}
 std::string whyDailyTasksAreShut() { return GetIsOpen_Task1() ? "" : "通关征战3-9开启"; }
