@@ -14,6 +14,7 @@
 #include "home/player_info.h"
 #include "home/side_menu.h"
 #include "home/speed_up.h"
+#include "home/town/activity_buttons.h"
 #include "home/town/town_screen.h"
 #include "items/bag_screen.h"
 #include "items/equipment/equipment_screen.h"
@@ -101,6 +102,7 @@ bool openChallenges(HubTab first) {
 void refreshMainSceneFunc() {
     if (!SMGui01_Table->gameLayer) return;
     SMGui01_Table->gameLayer->child("toTown")->visible = knowsTown();
+    SMGui01_Table->gameLayer->child("townPoint")->visible = knowsTown() && isMainScreenRewardDue();
     auto menu = SMGui01_Table->gameLayer->child("DownLayer");
     for (int tab = 1; tab <= TABS; ++tab) {
         // The challenge hub is the tab with the arena, the trials and the tower. Its lock disappears as soon as the

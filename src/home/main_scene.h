@@ -55,7 +55,7 @@ using TabOpener = std::function<NodePtr(const NodePtr& parent)>;
 bool openMainTab(int tab, const TabOpener& open = {});
 bool openChallenges(HubTab first);  // opens the challenge hub with one of its own tabs
 NodePtr openedTab(int tab);         // the layer of a tab; null unless the tab is open
-void refreshMainSceneFunc();        // updates the locks of the screen's buttons
+void refreshMainSceneFunc();        // updates the locks of the tabs and the button that leads to the town
 void SMGui01_refreshRedPoint();
 void refreshMainSceneButton(bool enabled);
 

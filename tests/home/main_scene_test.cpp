@@ -9,6 +9,7 @@
 #include "modes/campaign/city_map_mgr.h"
 #include "modes/campaign/stage_run.h"
 #include "runtime/game_clock.h"
+#include "server/answers/festival.h"
 #include "server/answers/stage_run.h"
 #include "tests/game_test.h"
 #include "ui/display.h"
@@ -122,6 +123,21 @@ TEST_F(MainScene, EveryKindOfFightReportsAndLeadsBack) {
 TEST_F(MainScene, ThePurseOnTheMainScreenSellsNoGoldCoins) {
     tap("coins");
     EXPECT_FALSE(sees("点金手")) << "at the town's rate the mine would be worth nothing";
+}
+
+// What the player spends on the main screen also counts for the town's activities, whose rewards end with the day.
+TEST_F(MainScene, ARedPointLeadsToTheTownsRewards) {
+    const auto isMarked = [&] { return pass(1.2), main().child("townPoint")->visible; };
+    EXPECT_FALSE(isMarked()) << "the player doesn't know the town";
+    give("mBasicInfo", "RookieStepNew", 1);
+    game.reopen(6 * ONE_DAY_SEC);
+    until("开始游戏");
+    tap("开始游戏");
+    until("挂机");
+    EXPECT_FALSE(isMarked()) << "meals and sign-ins, such as the festival's, are for those who play there";
+    countSpending(*game.server->player(game.server->lastPlayer()), 100);
+    give("mBasicInfo", "RoleLV", 2);  // makes the server send the events, too
+    EXPECT_TRUE(isMarked());
 }
 
 TEST(Currency, MillionsAreCutToOneDecimal) {

@@ -12,7 +12,9 @@
 #include "profile/red_points.h"
 #include "quests/older/older_tasks.h"
 #include "quests/seven_sign.h"
+#include "quests/task_ids.h"
 #include "quests/task_mgr.h"
+#include "quests/welfare.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
 #include "shop/activities/activity_rules.h"
@@ -50,6 +52,17 @@ bool isActivityOffered(ActivityKind kind) {
         default:
             return true;
     }
+}
+
+bool isMainScreenRewardDue() {
+    // The first welfare task only asks for a login.
+    const auto isEarned = [](const WelfareTask& task) { return task.isClaimable() && task.TaskID != WelfareID(1); };
+    // Of the goals of the first days, the main screen reaches those for the role level, for heroes and for the tower.
+    return isChargeRewardDue() || isSpendingRewardDue() || isDailyRechargeDue() || isDailyCostDue() ||
+           isFestivalGoalDue(FEST_GOALS_RECHARGE) || isFestivalGoalDue(FEST_GOALS_COST) ||
+           std::ranges::any_of(getWelfareTable(), isEarned) ||
+           (areFirstDaysGoalsOffered() &&
+            (isFinalGoalRewardDue() || goalsToClaim(1, 1) + goalsToClaim(3) + goalsToClaim(6) > 0));
 }
 
 ActivityButtons::ActivityButtons() : View("QVGui01.activities") {

@@ -14,6 +14,9 @@ enum ActivityKind {
     ACTIVITY_FESTIVAL,
 };
 bool isActivityOffered(ActivityKind kind);
+// True if the town's activities owe the player a reward for what also happens on the main screen, such as spending
+// diamonds. Gifts for logins and meals don't count.
+bool isMainScreenRewardDue();
 
 class ActivityButtons : public View {
 public:
