@@ -124,8 +124,11 @@ TEST_F(PuzzleMap, AnActivityThatHasReachedItsEndCountsOnceHoweverThePlayerLeaves
             }
             total += level().combat.pCRecords[0].Index;
         }
-        if (closedAt == PAID_MOVE_QUIT) {
+        if (closedAt == FIRST_MOVE || closedAt == PAID_MOVE_QUIT) {
             driver.back();
+            EXPECT_EQ(sees("本次成绩不计"), closedAt == FIRST_MOVE) << screen();
+        }
+        if (closedAt == PAID_MOVE_QUIT) {
             tap("XCmenuhomepageSelector17_05");
             until("本周累计：" + std::to_string(total));
         }

@@ -30,7 +30,8 @@ class LevelPause : public View {
 public:
     explicit LevelPause(LevelScreen& screen) : View("Gui14.14", "gui17_Table.moduleLayer"), screen(screen) {
         child<Label>("title")->set(levelTitle(screen.level.wayPoint));
-        child<Label>("gateDesc")->set(screen.level.gateDesc);
+        child<Label>("gateDesc")
+            ->set(screen.level.isActivity() && !screen.resultCounts ? "现在返回，本次成绩不计" : screen.level.gateDesc);
         child<Button>("replay")->enabled = !screen.level.isActivity();
         child("editor")->visible = DebugMode;
         on("XCmenuhomepageSelector17_02", &LevelPause::close);
