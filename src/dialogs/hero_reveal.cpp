@@ -82,10 +82,10 @@ public:
         fillHero(*this, *hero);
         fillDestiny(*this, hero->ID);
         child("stamp")->visible = becameFragments;
-        if (becameFragments) child("title")->child<Label>("text")->set("获得武将");
         // A hero who is celebrated in turn is new, even if several copies have come at once.
-        const bool isCopy = !becameFragments && !this->done && GetCardMgr().GetCardNumWithID(hero->ID) > 1;
-        if (isCopy) child("title")->child<Label>("text")->set("获得重复武将");
+        const bool isNew = !becameFragments && (this->done || GetCardMgr().GetCardNumWithID(hero->ID) <= 1);
+        const bool isCopy = !becameFragments && !isNew && GetCardMgr().countAsGood(hero->ID) > 1;
+        if (!isNew) child("title")->child<Label>("text")->set(isCopy ? "获得重复武将" : "获得武将");
         child<Label>("copy")->set(isCopy ? useOfCopies() : "");
         child("common")->visible = hero->Star < 3;
         child("rare")->visible = hero->Star >= 3;

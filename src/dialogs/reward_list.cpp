@@ -7,7 +7,6 @@
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
-#include "heroes/hero_constants.h"
 #include "heroes/hero_layer.h"
 #include "home/main_scene.h"
 #include "runtime/coin.h"
@@ -46,13 +45,13 @@ Gain gainOf(RewardKind kind, const Value& entry) {
     return {lookOf(id).value_or(ThingLook{"data nil", "", "head_001.jpg", 1, 1}), count, {id, 0}};
 }
 
-// Marks heroes that the player has more than once. The new heroes are already among the player's heroes, so the first
-// copy of each doesn't count. Copies may differ in their stars.
+// Marks heroes of whom the player has another copy with at least as many stars. The new heroes are already among the
+// player's heroes, so the first copy of each doesn't count.
 void markCopies(std::vector<Gain>& gains) {
-    std::map<int, int64_t> held;
+    std::map<int64_t, int64_t> held;
     for (Gain& gain : gains | std::views::reverse)
         if (const int64_t id = gain.what.id; Repository.Card[id])
-            gain.isCopy = held.try_emplace(heroNumber(id), GetCardMgr().GetCardNumWithID(id)).first->second-- > 1;
+            gain.isCopy = held.try_emplace(id, GetCardMgr().countAsGood(id)).first->second-- > 1;
 }
 
 std::vector<Gain> gainsOf(const Value& rewards) {

@@ -60,6 +60,7 @@ public:
     CardRecord* GetFlag();  // the dragon soul; null if the player has none
     int64_t GetAllCardsNum() const;
     int64_t GetCardNumWithID(int64_t dataId) const;
+    int64_t countAsGood(int64_t dataId) const;  // counts the copies with at least as many stars as `dataId` says
     CardRecord* GetIsCardExist(int64_t dataId);
     CardRecord* GetCardUnitByDataID(int64_t dataId);  // returns the hero only if they have exactly this number of stars
     CardInfo GetCardInfoByUUID(int64_t uuid);

@@ -42,6 +42,11 @@ int64_t cardMgr::GetAllCardsNum() const {
 int64_t cardMgr::GetCardNumWithID(int64_t dataId) const {
     return std::ranges::count_if(units, [&](auto& entry) { return sameHero(entry.second.DataID, dataId); });
 }
+int64_t cardMgr::countAsGood(int64_t dataId) const {
+    // The id of a copy with more stars is higher.
+    return std::ranges::count_if(
+        units, [&](auto& entry) { return sameHero(entry.second.DataID, dataId) && entry.second.DataID >= dataId; });
+}
 int64_t GetCardUUIDWithDataId(int64_t dataId) {
     CardRecord* hero = findCard(GetCardMgr(), [&](const CardRecord& card) { return sameHero(card.DataID, dataId); });
     return hero ? hero->UUID : 0;

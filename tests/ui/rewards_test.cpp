@@ -73,6 +73,31 @@ TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
     pass(1);
     EXPECT_FALSE(sees("点击任意区域关闭")) << "a tap doesn't close the list yet";
     pass(4.7);
+TEST_F(Rewards, CallAHeroACopyOnlyIfThePlayerHasOneAsGood) {
+    enterGame();
+    struct Case {
+        int64_t hero;
+        const char *inList, *alone;
+    };
+    int64_t uuid = 1050;
+    give("mCardMgr", "DataID", 50200017, uuid++);
+    for (auto& [hero, inList, alone] :
+         {Case{50500017, "薛仁贵", "获得武将"}, Case{50400017, "重复 薛仁贵", "获得重复武将"},
+          Case{50500017, "重复 薛仁贵", "获得重复武将"}}) {
+        give("mCardMgr", "DataID", hero, uuid++);
+        show({{"card", {{hero, 0, 1}}}});
+        pass(2);
+        EXPECT_EQ(std::ranges::count(driver.texts(), inList), 1) << hero << screen();
+        EXPECT_EQ(sees("重复武将可作进阶材料"), sees("重复 ")) << hero;
+        driver.back();
+        ShowGettingNewCard(hero);
+        pass(2);
+        EXPECT_EQ(std::ranges::count(driver.texts(), alone), 1) << hero << screen();
+        driver.back();
+        pass(1);
+    }
+}
+
     EXPECT_EQ(closed, 0);
     EXPECT_TRUE(sees("点击任意区域关闭(1)"));
     pass(.5);
