@@ -102,7 +102,7 @@ void FreshnessCheck::pass(double seconds) {
     if ((sinceLook += seconds) < STILL || now - std::floor(now) + seconds < 1 - 1e-6) return;
     sinceLook = 0;
     const auto before = std::exchange(seen, {});
-    if (StopShowCloseTip() || !director().holders(0).empty()) return;
+    if (StopShowCloseTip() || director().isTouched()) return;
     NodeGuard guard;
     for (auto& view : openViews()) {
         if (!view->onScreen() || !canBeJudged(*view)) continue;

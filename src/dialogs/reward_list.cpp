@@ -220,7 +220,7 @@ private:
 
     void countDown() {
         every(1, [this] {
-            if (director().holders(0).empty()) --countdown;  // a finger that rests on a reward shows its description
+            if (!director().isTouched()) --countdown;  // a finger that rests on a reward shows its description
             child<Label>("countdown")->set("点击任意区域关闭(" + std::to_string(countdown) + ")");
             if (countdown <= 0) close();
             else if (list) scrollOn();

@@ -388,3 +388,5 @@ std::vector<NodePtr> Director::holders(int id) const {
             if (auto node = claim.node.lock()) nodes.push_back(node);
     return nodes;
 }
+bool Director::isTouched() const { return !state().fingers.empty(); }
+

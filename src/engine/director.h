@@ -36,6 +36,7 @@ public:
     void touchEnded(int id, Vec2 at);
     void touchCancelled(int id);
     std::vector<NodePtr> holders(int id) const;  // the nodes that hold a running touch
+    bool isTouched() const;                      // true while a finger is on the screen or the mouse button is pressed
     // False if a touch that begins now would be the second tap of a double click on something else, or if the screen
     // has just changed by itself.
     bool isMeantFor(const Button& button) const;

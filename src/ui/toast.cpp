@@ -130,7 +130,7 @@ void showOnPlate(const std::shared_ptr<Layout>& toast, const std::string& text, 
     // four times a second for what has appeared behind it, but stands still while a finger scrolls that.
     toast->after(0, [toast = toast.get()] { makeRoom(*toast); });
     toast->every(.25, [toast = toast.get()] {
-        if (director().holders(0).empty()) makeRoom(*toast);
+        if (!director().isTouched()) makeRoom(*toast);
     });
     const NodePtr next = sceneToCome.lock();
     (parent ? parent : next ? next : director().scene())->add(toast, Z_MESSAGES);

@@ -29,7 +29,12 @@ TEST_F(Rewards, CloseByATapAnywhereOnceSeen) {
     EXPECT_EQ(closed, 0);  // a tap closes the list of rewards only after a while
     pass(1.5);
     driver.touch({160, 235}, 8);
-    EXPECT_EQ(closed, 0);  // a finger that rests on a reward shows its description, and the list waits for it
+    EXPECT_EQ(closed, 0);      // a finger that rests on a reward shows its description, and the list waits for it
+    constexpr int FINGER = 1;  // the driver uses touch 0, the mouse
+    director().touchBegan(FINGER, {160, 235});
+    pass(8);
+    EXPECT_EQ(closed, 0);
+    director().touchEnded(FINGER, {160, 235});
     pass(.1);
     touch(235);
     EXPECT_EQ(closed, 1);
