@@ -8,7 +8,8 @@
 #include "engine/widgets.h"
 
 namespace {
-constexpr double REACTION = .35;  // the seconds that a player needs to react to a change on the screen
+constexpr double REACTION = .35;   // the seconds that a player needs to react to a change on the screen
+constexpr double QUICK_TAPS = .8;  // the seconds for which a player who taps quickly may go on without looking
 
 struct Claim {
     std::weak_ptr<Node> node;
@@ -51,6 +52,17 @@ struct Offer {
     }
 };
 
+// True if a tap on this button pays: it shows a price with the picture of a currency, or only a number. Cards and rows
+// with a price don't count, because they open a window first. Nor do the levels of heroes and idle tasks, which players
+// raise by many quick taps. Their price in idle gold has no picture.
+bool takesPayment(const Button& button) {
+    const auto price = std::dynamic_pointer_cast<Label>(button.find("price"));
+    const std::string text = button.text(), words = text + (price ? price->text : "");
+    return button.style.starts_with("button") &&
+           (words.find("[pic:") != std::string::npos ||
+            (!text.empty() && text.find_first_not_of("0123456789") == std::string::npos));
+}
+
 // The latest tap. It prevents the second tap of a double click from doing something unintended. That tap doesn't press
 // a button that has just appeared under the finger or whose offer has changed. It doesn't close a layer that has just
 // appeared, which is still unread. And it doesn't pay again if the first tap has spent diamonds. Nor do further quick
@@ -64,7 +76,6 @@ struct Tap {
     std::vector<std::weak_ptr<Node>> met;
     // The button at `at`, even if a waiting overlay covered it; null if there was no button.
     std::weak_ptr<Node> button;
-    bool onLayer = false;  // the tap went to a layer, such as a list of rewards that it has closed
     Offer offer;
     int64_t purse = 0;  // the player's diamonds before the tap
 
@@ -76,19 +87,13 @@ struct Tap {
             if (seen && button.expired()) button = node, offer = Offer(*seen);
         }
     }
-    bool isLongAgo(double now, bool mayPay = false) const {
-        constexpr double QUICK_TAPS = .8;
-        return now - time > (isRepeated || mayPay ? QUICK_TAPS : DOUBLE_CLICK);
-    }
+    bool isLongAgo(double now) const { return now - time > (isRepeated ? QUICK_TAPS : DOUBLE_CLICK); }
     // True if the button at the tap's place now offers something else. Other buttons count as unchanged.
     bool isOutdatedFor(const Node& node) const {
         return button.lock().get() == &node && !offer.standsIn(Offer(dynamic_cast<const Button&>(node)));
     }
     bool letsPress(const Button& next, double now) const {
-        // Quick taps that close a list of rewards shouldn't buy what is for sale behind it. Some buttons have a label
-        // for their price, others name it in their text.
-        const bool showsPrice = next.find("price") || next.text().find_first_of("0123456789") != std::string::npos;
-        return isLongAgo(now, onLayer && showsPrice) || !next.hit(next.toLocal(at)) || next.style == "close" ||
+        return isLongAgo(now) || !next.hit(next.toLocal(at)) || next.style == "close" ||
                (button.lock().get() == &next && offer.standsIn(Offer(next)) && !hasPaid);
     }
     bool letsSendAway(const Node& layer, double now) const {
@@ -134,10 +139,25 @@ struct Director::State {
     double changed = -INFINITY;  // when the screen last changed by itself
 
     bool hasJustChanged() const { return time - changed <= REACTION; }
+    static bool closesByTap(const Node& layer) {
+        return layer.touch && layer.touch->everywhere && layer.touch->ended && !layer.touch->moved;
+    }
     // False if a tap can't be meant to close this layer, because the layer or the screen has only just changed.
     bool letsSendAway(const Node& layer) const {
-        const bool closesByTap = layer.touch->everywhere && !layer.touch->moved;
-        return !closesByTap || (!hasJustChanged() && lastTap.letsSendAway(layer, time));
+        return !closesByTap(layer) || (!hasJustChanged() && lastTap.letsSendAway(layer, time));
+    }
+
+    // ---- Hasty taps. Players tap a list of rewards away without counting their taps. The further taps may hit
+    // anything behind the list, but they must buy nothing. The guide's finger doesn't ask `isHasty`: it is never held
+    // up.
+    double dismissed = -INFINITY;  // when a tap last closed a list of rewards, or another layer that closes by a tap
+
+    // True if a tap on this button would pay so soon after a dismissal that the player can't have meant it.
+    bool isHasty(const Button& next) const { return time - dismissed <= QUICK_TAPS && takesPayment(next); }
+    // Called after a tap. Also finds layers that a button on them has closed, such as a reward in its list.
+    void noteDismissal(const Tap& tap) {
+        for (auto& met : tap.met)
+            if (auto layer = met.lock(); layer && !layer->onScreen() && closesByTap(*layer)) dismissed = time;
     }
 
     void replaceScene() {
@@ -299,7 +319,7 @@ void Director::touchBegan(int id, Vec2 at) {
         Tap tap(at, candidates);
         for (auto& [node, priority] : candidates) {
             auto* button = dynamic_cast<const Button*>(node.get());
-            if (button && !isMeantFor(*button)) {
+            if (button && (!isMeantFor(*button) || s.isHasty(*button))) {
                 // The button takes the touch without an effect. A list around the button can still be dragged.
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
                 finger->inVain = true;
@@ -317,7 +337,7 @@ void Director::touchBegan(int id, Vec2 at) {
                 finger->inVain = true;
             }
             finger->claims.push_back({node, handler});
-            if (!button && handler->ended) tap.button.reset(), tap.onLayer = true;
+            if (!button && handler->ended) tap.button.reset();
             if (handler->swallow) break;
         }
         finger->tap = tap;
@@ -369,6 +389,7 @@ void Director::touchEnded(int id, Vec2 at) {
             if (auto button = std::dynamic_pointer_cast<Button>(claim.node.lock()); button && button->held())
                 state().pressed = state().time;
         state().tell(*finger, &TouchHandler::ended);
+        if (finger->tap && !finger->taken) state().noteDismissal(*finger->tap);
     });
 }
 
@@ -381,6 +402,8 @@ void Director::touchCancelled(int id) {
     });
 }
 
+bool Director::isTouched() const { return !state().fingers.empty(); }
+
 std::vector<NodePtr> Director::holders(int id) const {
     std::vector<NodePtr> nodes;
     if (auto finger = state().finger(id))
@@ -388,5 +411,3 @@ std::vector<NodePtr> Director::holders(int id) const {
             if (auto node = claim.node.lock()) nodes.push_back(node);
     return nodes;
 }
-bool Director::isTouched() const { return !state().fingers.empty(); }
-

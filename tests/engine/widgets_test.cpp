@@ -199,6 +199,23 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
         EXPECT_EQ(payments(gap < .3 ? 3 : 2, gap), 0u) << gap;
         EXPECT_FALSE(list->onScreen());
     }
+
+    // The same holds if the tap hits a reward in the list, and for all buttons with a price, wherever they are. Those
+    // without a price react at once.
+    auto list = scene->add(make<Node>());
+    list->blockTouches();
+    list->touch->ended = [](const Touch&) {};
+    list->add(at(make<Button>("none", "", Size{50, 50}), {250, 300}))->onTap = [&] { list->remove(); };
+    pass(1);
+    tap({250, 300});
+    const auto tapBoth = [&] {
+        for (double x : {100, 200}) tap({x, 100}), pass(.2);
+        return said();
+    };
+    EXPECT_EQ(tapBoth(), Lines{"other"});
+    EXPECT_EQ(tapBoth(), Lines{"other"});
+    pass(.1);
+    EXPECT_EQ(tapBoth(), (Lines{"pay", "other"}));
     dearPurse = [] { return 0; };
 }
 

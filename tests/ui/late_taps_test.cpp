@@ -69,6 +69,27 @@ TEST_F(LateTaps, PayForNothingBehindAListOfRewards) {
         "QVMenu34_06", [this] { return !sees("恭喜获得"); }, [this] { return sees("是否花费钻石抽10次黄金宝箱？"); });
 }
 
+// Players tap a list of rewards away without counting their taps. The first one often hits a reward.
+TEST_F(LateTaps, DrawNothingAfterATapHasClosedAListOfRewards) {
+    enterGame();
+    give("mBasicInfo", "Gold", 5000);
+    tap("商城");
+    pass(1);
+    const Vec2 draw = director().scene()->find("one2")->boundsInScene().centre();
+    for (double gap : {.1, .2, .3, .4}) {
+        ShowRewardTip({{"goods", {{520001, 3}}}});
+        until("点击任意区域关闭");
+        driver.touch(director().scene()->find("cell1")->boundsInScene().centre());
+        ASSERT_FALSE(sees("恭喜获得"));
+        for (double time = gap; time < .7; time += gap) pass(gap), driver.touch(draw);
+        pass(1);
+        EXPECT_EQ(basic().Gold, 5000) << gap;
+    }
+    driver.touch(draw);
+    pass(1);
+    EXPECT_EQ(basic().Gold, 4800);
+}
+
 TEST_F(LateTaps, RecruitNobodyInAShopWithNewOffers) {
     enterGame();
     give("mBasicInfo", "Money", 5000);

@@ -73,11 +73,6 @@ TEST_F(Rewards, PresentANewHeroWhoComesTwiceWithDifferentStars) {
     EXPECT_EQ(std::ranges::count(driver.texts(), "重复 薛仁贵"), 1) << screen();
 }
 
-TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
-    show(Value::object());
-    pass(1);
-    EXPECT_FALSE(sees("点击任意区域关闭")) << "a tap doesn't close the list yet";
-    pass(4.7);
 TEST_F(Rewards, CallAHeroACopyOnlyIfThePlayerHasOneAsGood) {
     enterGame();
     struct Case {
@@ -103,6 +98,11 @@ TEST_F(Rewards, CallAHeroACopyOnlyIfThePlayerHasOneAsGood) {
     }
 }
 
+TEST_F(Rewards, CloseByThemselvesAfterSixSeconds) {
+    show(Value::object());
+    pass(1);
+    EXPECT_FALSE(sees("点击任意区域关闭")) << "a tap doesn't close the list yet";
+    pass(4.7);
     EXPECT_EQ(closed, 0);
     EXPECT_TRUE(sees("点击任意区域关闭(1)"));
     pass(.5);
