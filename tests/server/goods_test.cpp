@@ -164,6 +164,9 @@ TEST_F(ServerTest, ShopsSellOnceAndRenew) {
     }
     EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), ERROR_NOTENOUGH_GOLD);
     EXPECT_EQ(player->events[COOL_HEROSHOP_REFRESH].value(), 2);
+    hostClock.advance(6 * 3600);
+    EXPECT_EQ(ask(SYS_PACKAGE, "refreshShopByShopType", 1), 0) << "new stock is due, so it is free";
+    EXPECT_EQ(basic().Gold, 50);
 }
 
 TEST_F(ServerTest, EachShopSellsOnlyForItsOwnCurrency) {

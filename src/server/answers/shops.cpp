@@ -120,6 +120,8 @@ void autoRefreshShop(Request& request) {
 void refreshShopByShopType(Request& request) {
     ServerPlayer& player = request.player;
     const int shop = shopArgument(request);
+    // New stock that is due is free. A client whose clock is behind may still offer it for a price.
+    if (shopIsDue(player, shop)) return autoRefreshShop(request);
     int64_t& renewals = player.today(COOL_REFRESH_SHOP_1 + shop - 1).value();
     if (shop == HERO_SHOP) {
         int64_t& own = player.event(COOL_HEROSHOP_REFRESH, COOLDOWN_INFI).value();
