@@ -285,6 +285,10 @@ TEST_F(PuzzleMap, ARescueThatEndsWhileItsWindowIsOpenIsOnlyRestartedIfThePlayerC
     pass(.5);
     EXPECT_EQ(basic().Gold, 410) << screen();
     EXPECT_TRUE(sees("剩24小时")) << screen();
+    give("mMissionMgr", "dateEnd", end, 10002);
+    pass(1);
+    tap("重来");
+    EXPECT_TRUE(sees("您在第9关，目标是第24关")) << screen();
 }
 
 // The list shows only four of its seven rewards at once.

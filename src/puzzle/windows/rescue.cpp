@@ -68,10 +68,14 @@ private:
         if (!onClosed) leadToLevel(rule.target);
     }
 
-    // Asks first, because the day before, the button in the same place led to the level and cost nothing.
+    // Asks first, because the day before, the button in the same place led to the level and cost nothing. The question
+    // also warns players who may not reach the level within a day. They can restart the mission later.
     static void askToRestart(const RescueMission& rule) {
         if (!affordsDiamonds(rule.price)) return;
-        const std::string question = "花费" + std::to_string(rule.price) + "蓝钻重新开始，限时24小时？";
+        const std::string ahead = GetMaxMap() < rule.target
+                                      ? "您在" + nameOfLevel(GetMaxMap()) + "，目标是" + nameOfLevel(rule.target) + "。"
+                                      : "";
+        const std::string question = ahead + "花费" + std::to_string(rule.price) + "蓝钻重新开始，限时24小时？";
         showNotice({"重新开始", "clockwise-rotation", question, {}, "重来"}, {},
                    [id = rule.id] { GetMissionMgr().RestartRescue(id); });
     }
