@@ -431,6 +431,13 @@ TEST_F(Guide, AfterADefeatANewLoginLeadsToHeroLevelsFirst) {
     until("先提升武将等级");
 }
 
+TEST_F(Guide, LeadsToHeroLevelsBeforeAFirstFightThatWouldBeLost) {
+    standAt(STEP_GUARD_BOSS, 5, 20);
+    passStage(30);
+    tap("SMGui01_07");
+    until("先提升武将等级");
+}
+
 // These heroes win one fight of three.
 TEST_F(Guide, LeadsToHeroLevelsAsLongAsTheGuardBossMostlyWins) {
     standAt(STEP_GUARD_BOSS, 5, 49);

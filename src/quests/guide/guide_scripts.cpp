@@ -1,5 +1,6 @@
 #include "quests/guide/guide_scripts.h"
 
+#include "battle/sides.h"
 #include "battle/stage_run.h"
 #include "engine/director.h"
 #include "heroes/hero_detail.h"
@@ -292,7 +293,7 @@ Script scriptOf(GuideStep step) {
         case STEP_STAR_UP: return starUp();
         case STEP_GUARD_BOSS:
             if (runHasFallenBack()) return catchUp(step, 3);
-            if (guideTable->teamIsTooWeak) return {resumeTask(), say(1017, 2), allOf(growStronger())};
+            if (guideTable->teamIsTooWeak || !wouldBeatGuardBoss(1)) return catchUp(step, 2);
             return {offerTask(), Tap(getMarchBreakPoint).saying(1017), Tap(getAttackConfirmMenuPoint).within(PATIENCE)};
         // The guard boss's window may still be open after a sweep, which beats guard bosses without a fight.
         case STEP_CLAIM_GUARD_BOSS: return {act(closeGuardBoss), insistOnTask()};
