@@ -91,7 +91,6 @@ bool isWorthUsing(int64_t goods) {
     const auto row = Repository.Goods[goods];
     // Players who began in the town save fragments and pills for its heroes.
     const bool saves = growsInTown(GetBasicInfo().unit);
-    if (goods == STONE_SHARD) return heldGoods(goods) >= SHARDS_OF_A_STONE;
     switch (row->Use == 1 ? row->Subclass : 0) {
         case HERO_FRAGMENT:
             return !saves && UpStarSatisfied(row->Value).ready && isWanted(row->Value);

@@ -64,7 +64,7 @@ TEST_F(BagTest, RedPointsLeadToWhatIsWorthUsing) {
     EXPECT_TRUE(!isMarked(PILL, 1) && isMarked(PILL, 100));
     EXPECT_TRUE(!isMarked(SILVER, 9) && isMarked(SILVER, 10)) << "ten silver bars bring 500 coins";
     EXPECT_FALSE(isMarked(TALLY, 100)) << "the town needs these materials";
-    EXPECT_TRUE(!isMarked(STONE_SHARD, 3) && isMarked(STONE_SHARD, 4));
+    EXPECT_FALSE(isMarked(STONE_SHARD, 4)) << "the world boss takes them as they are";
     EXPECT_FALSE(isMarked(CODE, 1)) << "its condition asks for two returns to the city";
     give("mBasicInfo", "ReviveCount", 2);
     EXPECT_TRUE(isMarked(CODE, 1));
