@@ -425,15 +425,8 @@ TEST_F(Guide, TheListOfHeroesStaysWhereThePlayerTaps) {
     EXPECT_EQ(std::static_pointer_cast<TableView>(director().scene()->find("heroes"))->offset().y, 0);
 }
 
-TEST_F(Guide, AfterADefeatANewLoginLeadsToHeroLevelsFirst) {
+TEST_F(Guide, LeadsToHeroLevelsBeforeAFightThatWouldBeLost) {
     standAt(STEP_GUARD_BOSS, 5, 31);
-    tap("SMGui01_07");
-    until("先提升武将等级");
-}
-
-TEST_F(Guide, LeadsToHeroLevelsBeforeAFirstFightThatWouldBeLost) {
-    standAt(STEP_GUARD_BOSS, 5, 20);
-    passStage(30);
     tap("SMGui01_07");
     until("先提升武将等级");
 }

@@ -12,6 +12,8 @@
 #include "modes/campaign/conquest_rules.h"
 #include "profile/basic_info.h"
 #include "profile/cooldown.h"
+#include "quests/guide/guide_run.h"
+#include "quests/guide/guide_steps.h"
 #include "runtime/game_clock.h"
 #include "runtime/openers.h"
 #include "runtime/text.h"
@@ -229,7 +231,9 @@ private:
         askedForRewards = false;
         closeView<SweepStartView>();
         if (integer(field(answer, "Flag")) == SWEEP_START) return showProgress();
-        ShowRewardTip(field(answer, "rewardTab"));
+        ShowRewardTip(field(answer, "rewardTab"), {}, [] {
+            if (GetBasicInfo().unit.RookieStep == STEP_CLAIM_GUARD_BOSS) startRookieStep(STEP_CLAIM_GUARD_BOSS);
+        });
         freshMarchLayerNode();
         boss = GetCurrDekaronID(GetBasicInfo().unit);
         kills = {};

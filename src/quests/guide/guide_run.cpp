@@ -88,9 +88,6 @@ void checkTeamStrength() {
 void resumeGuide() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     if (step <= 0 || guideIsLeading()) return;
-    // A player who left after a defeat isn't sent to the same boss again.
-    if (const auto task = getCurrentGuideTaskTable(); step == STEP_GUARD_BOSS && task && stageIsCleared(*task))
-        guideTable->teamIsTooWeak = !wouldBeatGuardBoss(1);
     // The guide step about the return to the city starts as soon as the player's army can't advance any more.
     if (cityReturnIsDue() || !waitsForPlayer(step)) startRookieStep(step);
     else offerGuideTask();
