@@ -52,15 +52,15 @@ struct Offer {
     }
 };
 
-// True if a tap on this button pays: it shows a price with the picture of a currency, or only a number. Cards and rows
-// with a price don't count, because they open a window first. Nor do the levels of heroes and idle tasks, which players
-// raise by many quick taps. Their price in idle gold has no picture.
+// True if a tap on this button pays: its price shows the picture of a currency, or its text is only such a picture and
+// a number. Cards and rows with a price don't count, because they open a window first. Nor do the levels of heroes and
+// idle tasks, which players raise by many quick taps. Their price in idle gold has no picture.
 bool takesPayment(const Button& button) {
+    if (!button.style.starts_with("button")) return false;
     const auto price = std::dynamic_pointer_cast<Label>(button.find("price"));
-    const std::string text = button.text(), words = text + (price ? price->text : "");
-    return button.style.starts_with("button") &&
-           (words.find("[pic:") != std::string::npos ||
-            (!text.empty() && text.find_first_not_of("0123456789") == std::string::npos));
+    if (price && price->text.find("[pic:") != std::string::npos) return true;
+    const std::string text = button.text();  // leaves out pictures
+    return !text.empty() && text.find_first_not_of(" 0123456789") == std::string::npos;
 }
 
 // The latest tap. It prevents the second tap of a double click from doing something unintended. That tap doesn't press

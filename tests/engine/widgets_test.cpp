@@ -191,7 +191,8 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
 
     // Quick taps that close a list of rewards buy nothing from the shop behind it.
     button->onTap = pay;
-    button->setText("100");
+    button->label()->rich = true;
+    button->setText("[pic:SMCommon03_01.png] 100");
     for (double gap : {.2, .4}) {
         auto list = scene->add(make<Node>());
         list->blockTouches();
