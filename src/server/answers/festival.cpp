@@ -10,8 +10,6 @@
 
 namespace {
 
-enum { FESTIVAL_DAY_WAITS = 1, FESTIVAL_DAY_CLAIMED };
-
 Value switchDate(int64_t time) {
     const Calendar date = calendarOf(time);
     return {{"year", date.year}, {"month", date.month}, {"day", date.day}, {"hour", date.hour}};

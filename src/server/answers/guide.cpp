@@ -224,7 +224,7 @@ void settleStep(ServerPlayer& player) {
     // Older builds let players skip the free heroes, for example by getting a third place in the march first.
     const int64_t recruits = STEP_RECRUIT + freeRecruitsTaken(player);
     if (recruits < STEP_THIRD_PLACE && step >= STEP_THIRD_PLACE && step <= STEP_CLAIM_RECRUIT) {
-        player.tasks[GuideTaskID(3)].Have = 0;
+        player.tasks[GuideTaskID(3)].Have = 0;  // this task's reward can't be claimed before the recruits have come
         step = recruits;
     }
     reachStep(player, step);

@@ -21,6 +21,8 @@ bool isCarnival(int64_t time);
 
 // True if the player gets a festival's login gifts, which aren't given during a player's first seven days.
 bool isOldEnoughForFestival(int64_t registered, int64_t time);
+// The value of the event below: the player has logged in on that day, and then claimed the day's gift.
+enum FestivalDay { FESTIVAL_DAY_WAITS = 1, FESTIVAL_DAY_CLAIMED };
 // Returns the id of the timed event that stores whether the player has logged in on a day of the festival, and has
 // claimed the gift. Days count from 1.
 int64_t festivalDayEvent(int64_t festivalBegins, int64_t day);

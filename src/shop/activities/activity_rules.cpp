@@ -141,10 +141,9 @@ bool isMealDue() {
 }
 
 bool isFestivalLoginDue() {
-    constexpr int64_t WAITS = 1;
     const auto begins = festivalBegins();
-    return begins && anyReady(FestRewardTab.size(), [&](int day) {
-               return claimState(false, valueOfEvent(festivalDayEvent(*begins, day)) == WAITS);
+    return begins && std::ranges::any_of(std::views::iota(1, FestRewardTab.size() + 1), [&](int day) {
+               return valueOfEvent(festivalDayEvent(*begins, day)) == FESTIVAL_DAY_WAITS;
            });
 }
 

@@ -240,7 +240,6 @@ public:
     }
 
     void refresh() override {
-        constexpr int64_t WAITS = 1, CLAIMED = 2;
         const auto begins = festivalBegins();
         showStatus(begins ? activityPeriodText(*begins, *begins + FestRewardTab.size() * ONE_DAY_SEC) : "");
         child<Label>("why")->set(begins ? "" : "活动已结束");
@@ -248,10 +247,11 @@ public:
         for (int day = 1; begins && day <= FestRewardTab.size(); ++day) {
             const int64_t state = valueOfEvent(festivalDayEvent(*begins, day)), opens = GetTimeTran(day, *begins);
             const bool missed = state == 0 && gameTime() >= opens + ONE_DAY_SEC;
-            rows.push_back({day,
-                            "第" + setOff(day) + "天",
-                            FestRewardTab[day].rewards,
-                            {claimState(state == CLAIMED, state == WAITS && gameTime() >= opens)}});
+            rows.push_back(
+                {day,
+                 "第" + setOff(day) + "天",
+                 FestRewardTab[day].rewards,
+                 {claimState(state == FESTIVAL_DAY_CLAIMED, state == FESTIVAL_DAY_WAITS && gameTime() >= opens)}});
             if (missed) rows.back().waits = "已错过";
         }
         showDays("claimFestivalDay", rows);
