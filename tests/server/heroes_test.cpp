@@ -290,8 +290,9 @@ TEST_F(ServerTest, TheGuideLeadsToBothFreeHeroesInWhateverOrderPlayersAct) {
         auto roll = [&](int count) { return int(chance() % unsigned(count)); };
         player = &server->create({.account = n + 1, .player = 20000001 + n, .device = "test"});
         if (roll(2)) player->addCard(Repository.Shop[FREE_RECRUIT_ROWS[size_t(roll(2))]]->GoodsID);
-        // One player in four has skipped the free heroes in an older build.
+        // In an older build, some players have come further without a free hero.
         reachStep(*player, roll(4) ? STEP_RECRUIT : STEP_CLAIM_RECRUIT);
+        if (!roll(4)) basic().RookieStep = STEP_RECRUIT_SECOND;
         settleStep(*player);
         ASSERT_EQ(basic().RookieStep, STEP_RECRUIT);
         ASSERT_EQ(player->tasks.read(GuideTaskID(3))->Have, 0);

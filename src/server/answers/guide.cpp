@@ -221,9 +221,10 @@ void reachStep(ServerPlayer& player, int64_t reached) {
 void settleStep(ServerPlayer& player) {
     if (!isGuided(player)) return;
     int64_t step = player.basic.read().RookieStep;
-    // Older builds let players skip the free heroes, for example by getting a third place in the march first.
+    // Older builds let players skip the free heroes, for example by recruiting others. Those players go back to the
+    // step for the first free hero whom they lack.
     const int64_t recruits = STEP_RECRUIT + freeRecruitsTaken(player);
-    if (recruits < STEP_THIRD_PLACE && step >= STEP_THIRD_PLACE && step <= STEP_CLAIM_RECRUIT) {
+    if (step <= STEP_CLAIM_RECRUIT && recruits < std::min<int64_t>(step, STEP_THIRD_PLACE)) {
         player.tasks[GuideTaskID(3)].Have = 0;  // this task's reward can't be claimed before the recruits have come
         step = recruits;
     }

@@ -73,12 +73,12 @@ int64_t freeRecruitsTaken(const ServerPlayer& player) {
 }
 
 void offerRecruits(ServerPlayer& player) {
+    const bool isFirst = player.basic.read().RookieStep == STEP_RECRUIT;
+    player.event(COOL_FREE_CARD1, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] = !isFirst;
+    player.event(COOL_FREE_CARD2, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] = 0;
     auto offer = [&](int place) -> auto& { return player.event(shopEvent(HERO_SHOP) + place, COOLDOWN_INFI).Flag; };
-    if (player.basic.read().RookieStep == STEP_RECRUIT || freeRecruitsTaken(player) == int64_t(FREE_RECRUITS.size()) ||
-        (offer(1)[OFFER_SOLD] != 0 && offer(2)[OFFER_SOLD] != 0)) {
-        for (int64_t recruit : FREE_RECRUITS) player.event(recruit, COOLDOWN_INFI).Flag[FREE_RECRUIT_TAKEN] = 0;
+    if (isFirst || (offer(1)[OFFER_SOLD] != 0 && offer(2)[OFFER_SOLD] != 0))
         for (int place : {1, 2}) offer(place) = {};
-    }
     // Heroes whom the player already has, for example from the town, are offered last.
     auto rows = FREE_RECRUIT_ROWS;
     std::ranges::stable_partition(rows, [&](int row) {
