@@ -20,7 +20,8 @@ bool checkGold(int64_t price);
 bool checkMoney(int64_t price);
 // Calls `pay`, which takes this many diamonds, if the player has them. Asks first if the price is large.
 void payGold(int64_t price, const std::string& question, std::function<void()> pay);
-// Does the same for ending a sweep early. If the sweep ends within seconds anyway, tells the player so instead.
+// Calls `pay`, which ends a sweep early for this many diamonds, under the same conditions. A sweep that ends at the
+// time `end` isn't sold its last ten seconds.
 void payToEndSweep(int64_t price, int64_t end, std::function<void()> pay);
 // Offers to shorten the waiting time of one of the town's dungeons, which are numbered from 1001 to 1006.
 void showCutTimeTip(int dungeon);
