@@ -6,8 +6,10 @@
 #include "profile/cooldown.h"
 #include "profile/vip_tables.h"
 #include "runtime/repository.h"
+#include "shop/activities/activity_rules.h"
 #include "shop/prices.h"
 #include "shop/vip_screen.h"
+#include "ui/confirm.h"
 #include "ui/display.h"
 #include "ui/toast.h"
 #include "ui/view.h"
@@ -68,7 +70,12 @@ private:
     void buy() {
         if (figures().left() == 0) return showSpentLimit(SPENT);
         const int64_t cost = staminaPrice(figures().next());
-        if (checkGold(cost)) GetBasicInfo().BuyStaminaWithGold(BUY_STAMINA_GET, cost);
+        const auto pay = [cost] {
+            if (checkGold(cost)) GetBasicInfo().BuyStaminaWithGold(BUY_STAMINA_GET, cost);
+        };
+        // A meal gives as much stamina as a purchase.
+        if (isMealDue()) ShowGoldCostTip("活动中有免费体力可领，仍要购买吗？", cost, {}, whileOpen(pay));
+        else pay();
     }
 
     void answered(int64_t error, const char* success) {

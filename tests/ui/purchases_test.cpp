@@ -5,6 +5,7 @@
 #include "profile/vip_tables.h"
 #include "runtime/game_clock.h"
 #include "runtime/user_default.h"
+#include "shop/activities/activity_requests.h"
 #include "shop/prices.h"
 #include "tests/game_test.h"
 #include "ui/confirm.h"
@@ -109,6 +110,9 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
     const int64_t full = basic().Stamina;
     ShowBuyStaminaTip();
     tap("购买");
+    EXPECT_TRUE(sees("活动中有免费体力可领，仍要购买吗？")) << "at noon, a meal gives as much";
+    EXPECT_EQ(basic().Gold, 1000);
+    tap("确定");
     pass(1.2);
     EXPECT_EQ(basic().Gold, 975);  // the first purchase of a day costs half
     EXPECT_EQ(basic().Stamina, full + 60);
@@ -123,6 +127,8 @@ TEST_F(Purchases, GiveStaminaOnTopOfAFullCountAndFromBottles) {
 
 TEST_F(Purchases, AReachedLimitNamesTheVipLevelThatRaisesIt) {
     give("mBasicInfo", "Gold", 1000);
+    GetDailyStamina(1);
+    pass(.2);
     ShowBuyStaminaTip();
     tap("购买");
     pass(1.2);
