@@ -25,6 +25,7 @@
 #include "profile/cooldown.h"
 #include "profile/red_points.h"
 #include "quests/guide/guide_state.h"
+#include "quests/task_ids.h"
 #include "runtime/game_clock.h"
 #include "runtime/repository.h"
 #include "runtime/text.h"
@@ -417,6 +418,21 @@ TEST_F(Challenges, FourShardsOpenTheWayToTheWorldBoss) {
     tap("SMGui0515_09");
     ASSERT_TRUE(until([] { return findView<BattleHost>() && findView<BattleHost>()->onScreen(); })) << screen();
     EXPECT_TRUE(basic().Gold == 100 && heldGoods(STONE_SHARD) == 1);
+}
+
+TEST_F(Challenges, TheWorldBossNamesTheStoneOfADailyTaskBeforeHeSellsOne) {
+    setClock(21, 50);
+    openHub(HUB_TRIALS);
+    tap("SMGui0523_01");
+    until("0(0%)");
+    tap("SMGui0515_09");
+    EXPECT_TRUE(sees("当前穿越石不足，可消耗100钻石进入异界一次，您是否要购买？"));
+    tap("取消");
+    give("mBasicInfo", "RoleLV", Repository.Task[TaskID(11)]->Level);
+    give("mTaskMgr", "Time", gameTime(), TaskID(11));
+    give("mTaskMgr", "Have", 1, TaskID(11));
+    tap("SMGui0515_09");
+    EXPECT_TRUE(sees("每日任务中有穿越石可领，仍要消耗100钻石进入异界一次吗？")) << screen();
 }
 
 TEST_F(Challenges, TheBossRankingLoadsPageAfterPage) {

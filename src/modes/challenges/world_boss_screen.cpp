@@ -16,6 +16,8 @@
 #include "profile/cooldown.h"
 #include "profile/player_base.h"
 #include "quests/guide/gates.h"
+#include "quests/task_lists.h"
+#include "quests/task_rewards.h"
 #include "runtime/game_clock.h"
 #include "runtime/text.h"
 #include "shop/currency_shops.h"
@@ -28,6 +30,13 @@ namespace {
 
 int64_t bossFightsLeft() { return BOSS_FIGHTS_A_DAY - valueOfEvent(COOL_WORLD_BOSS); }
 Reward nextEntry() { return bossEntry(heldGoods(BOSS_ENTRY_STONE), heldGoods(STONE_SHARD)); }
+// True if a finished daily task gives a stone. The day's first fight against the boss finishes one.
+bool stoneWaitsInTasks() {
+    return std::ranges::any_of(getTaskTable().tasks, [](const DailyTask& task) {
+        return task.isCanGetReward() &&
+               std::ranges::count(taskRewards(*Repository.Task[task.TaskID]), BOSS_ENTRY_STONE, &Reward::id) > 0;
+    });
+}
 
 class WorldBossView : public View {
 public:
@@ -106,8 +115,10 @@ private:
         if (heldGoods(entry.id) >= entry.count || hasDayPass) return GetInstanceMgr().WorldBossReadyGo();
 
         const int64_t price = bossStonePrice(valueOfEvent(COOL_BUY_WORLD_BOSS_STONE));
-        showEnterTip("当前穿越石不足，可消耗" + std::to_string(price) + "钻石进入异界一次，您是否要购买？", {},
-                     whileOpen([price] {
+        const std::string offer = std::to_string(price) + "钻石进入异界一次";
+        showEnterTip(stoneWaitsInTasks() ? "每日任务中有穿越石可领，仍要消耗" + offer + "吗？"
+                                         : "当前穿越石不足，可消耗" + offer + "，您是否要购买？",
+                     {}, whileOpen([price] {
                          // The boss may have left since the question was asked.
                          if (!refused(whyBossFightIsShut())) buyStone(price);
                      }));
