@@ -125,7 +125,7 @@ TEST_F(MainScene, ThePurseOnTheMainScreenSellsNoGoldCoins) {
     EXPECT_FALSE(sees("点金手")) << "at the town's rate the mine would be worth nothing";
 }
 
-// What the player spends on the main screen also counts for the town's activities, whose rewards end with the day.
+// Diamonds that a player spends on the main screen also earn rewards in the town's activities. These end with the day.
 TEST_F(MainScene, ARedPointLeadsToTheTownsRewards) {
     const auto isMarked = [&] { return pass(1.2), main().child("townPoint")->visible; };
     EXPECT_FALSE(isMarked()) << "the player doesn't know the town";

@@ -57,7 +57,8 @@ bool isActivityOffered(ActivityKind kind) {
 bool isMainScreenRewardDue() {
     // The first welfare task only asks for a login.
     const auto isEarned = [](const WelfareTask& task) { return task.isClaimable() && task.TaskID != WelfareID(1); };
-    // Of the goals of the first days, the main screen reaches those for the role level, for heroes and for the tower.
+    // Players also reach some goals of their first days on the main screen: role levels (category 1, tab 1), heroes
+    // (category 3) and floors of the tower (category 6).
     return isChargeRewardDue() || isSpendingRewardDue() || isDailyRechargeDue() || isDailyCostDue() ||
            isFestivalGoalDue(FEST_GOALS_RECHARGE) || isFestivalGoalDue(FEST_GOALS_COST) ||
            std::ranges::any_of(getWelfareTable(), isEarned) ||

@@ -37,6 +37,7 @@ std::vector<QuestRow> olderRowsOf(const DailyTasks& daily) {
     return rows;
 }
 
+// True if a daily task or a chest can be claimed. Month cards don't count, because they have a page of their own here.
 bool anyDailyReward(const DailyTasks& daily) {
     const auto isDue = [](const DailyTask& task) { return !isMonthCard(task.TaskID) && task.isCanGetReward(); };
     return std::ranges::any_of(daily.tasks, isDue) || std::ranges::any_of(daily.chests, &DailyChest::isCanGetReward);
