@@ -208,17 +208,16 @@ void SMGui0303_11() {
     if (auto detail = findView<HeroDetailView>()) detail->openStarUp();
 }
 
-static Vec2 detailPoint(const char* member) {
+static std::shared_ptr<Button> detailButton(const char* member) {
     auto detail = findView<HeroDetailView>();
-    return detail ? detail->middleOf(member) : Vec2();
+    return detail ? detail->child<Button>(member) : nullptr;
 }
-Vec2 getCardDetailLayerClosePoint() { return detailPoint("close"); }
-Vec2 getCupLevelupMenuPoint() { return detailPoint("strengthen"); }
-Vec2 getStarUpMenuPoint() { return detailPoint("starUp"); }
-Vec2 getSkillUpMenuPoint() {
+std::shared_ptr<Button> getCardDetailLayerClosePoint() { return detailButton("close"); }
+std::shared_ptr<Button> getCupLevelupMenuPoint() { return detailButton("strengthen"); }
+std::shared_ptr<Button> getStarUpMenuPoint() { return detailButton("starUp"); }
+std::shared_ptr<Button> getSkillUpMenuPoint() {
     auto detail = findView<HeroDetailView>();
-    auto button = detail ? detail->skillButton() : nullptr;
-    return button ? button->boundsInScene().centre() : Vec2();
+    return detail ? detail->skillButton() : nullptr;
 }
 
 void loadHeroDetail() {

@@ -16,9 +16,9 @@ void SMGui0313_01();                                        // closes the popup 
 void SMGui0313_03();                                        // buys the star in that popup
 
 // ---- What the guide points at
-Vec2 getCardDetailLayerClosePoint();
-Vec2 getSkillUpMenuPoint();
-Vec2 getCupLevelupMenuPoint();
-Vec2 getStarUpMenuPoint();
+std::shared_ptr<Button> getCardDetailLayerClosePoint();
+std::shared_ptr<Button> getSkillUpMenuPoint();
+std::shared_ptr<Button> getCupLevelupMenuPoint();
+std::shared_ptr<Button> getStarUpMenuPoint();
 
 void loadHeroDetail();

@@ -19,7 +19,7 @@ public:
     void openStarUp();
     void strengthenOnce();
     void raiseSkill();
-    NodePtr skillButton() const;  // the button that raises the skill; null unless it can be seen
+    std::shared_ptr<Button> skillButton() const;  // the button that raises the skill; null unless it can be seen
 
     // Celebrates that the hero was raised, and shows how much each stat has gained.
     void showRaised(const std::string& words, const char* sound);

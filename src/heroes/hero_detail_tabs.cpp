@@ -162,9 +162,9 @@ double HeroDetailView::fillStunt(Node& part) {
     return setPartHeight(part, stackTexts(part, notes, HEAD) + 3);
 }
 
-NodePtr HeroDetailView::skillButton() const {
+std::shared_ptr<Button> HeroDetailView::skillButton() const {
     auto row = tab == DETAIL_SKILLS ? child<TableView>("rows")->shown(STUNT_ROW) : nullptr;
-    return row ? row->child("levelUp") : nullptr;
+    return row ? row->child<Button>("levelUp") : nullptr;
 }
 
 // Asks for the next level of the stunt. The server checks whether the player has enough books.

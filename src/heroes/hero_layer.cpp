@@ -233,16 +233,14 @@ public:
     }
 
     // Returns a button in a hero's row. Index -1 is the dragon soul, whose row is the first.
-    GuideAnchor anchorAt(int index, const char* member, double lower) const {
+    std::shared_ptr<Button> buttonAt(int index, const char* member) const {
         auto row = list->shown(index + 1 + ensignRows());
-        auto button = row ? std::dynamic_pointer_cast<Button>(row->find(member)) : nullptr;
-        if (!button) return {};
-        return {button->boundsInScene().centre() - Vec2{0, lower}, button};
+        return row ? std::dynamic_pointer_cast<Button>(row->find(member)) : nullptr;
     }
 
     // Returns the button for the hero that `choose` selects.
-    GuideAnchor anchorAt(int (*choose)(const std::vector<HeroEntry>&), const char* member, double lower) const {
-        return anchorAt(choose(heroes), member, lower);
+    std::shared_ptr<Button> buttonAt(int (*choose)(const std::vector<HeroEntry>&), const char* member) const {
+        return buttonAt(choose(heroes), member);
     }
 
 private:
@@ -442,9 +440,9 @@ private:
 
 // Returns a button of the open layer. `who` is a position in the list, or a function that selects one.
 template <class Who>
-GuideAnchor heroLayerAnchor(Who who, const char* member, double lower) {
+std::shared_ptr<Button> heroButton(Who who, const char* member) {
     auto layer = findView<HeroLayer>();
-    return layer ? layer->anchorAt(who, member, lower) : GuideAnchor();
+    return layer ? layer->buttonAt(who, member) : nullptr;
 }
 
 }  // namespace
@@ -516,20 +514,19 @@ void openDragonSoul(bool fromGuide, std::function<void()> seen) {
 
 // ---- What the guide points at
 
-GuideAnchor getLevelupMenuPoint() { return heroLayerAnchor(0, "levelUp", 5); }
-GuideAnchor getNextLevelPoint() {
-    const GuideAnchor ten = heroLayerAnchor(nextToRaise, "levelUp10", 5);
-    const bool offered = ten.button && ten.button->parent()->visible && ten.button->enabled;
-    return offered ? ten : heroLayerAnchor(nextToRaise, "levelUp", 5);
+std::shared_ptr<Button> getLevelupMenuPoint() { return heroButton(0, "levelUp"); }
+std::shared_ptr<Button> getNextLevelPoint() {
+    const auto ten = heroButton(nextToRaise, "levelUp10");
+    const bool offered = ten && ten->parent()->visible && ten->enabled;
+    return offered ? ten : heroButton(nextToRaise, "levelUp");
 }
-GuideAnchor getCardDetailMenuPoint() { return heroLayerAnchor(0, "detail", 10); }
-GuideAnchor getRisingCardMenuPoint() { return heroLayerAnchor(firstToRise, "detail", 10); }
-GuideAnchor getBuyCardMenuPoint() { return heroLayerAnchor(0, "buy", 5); }
-GuideAnchor getSetWorkMenuPoint() { return heroLayerAnchor(firstToDeploy, "deploy", 5); }
-GuideAnchor getAddWorkCountPoint() { return heroLayerAnchor(int(marchingHeroes()), "add", 20); }
-GuideAnchor getSoulOpenMenuPoint() { return heroLayerAnchor(-1, "open", iphoneX ? 0 : 10); }
-std::array<Vec2, 3> getTopMenuPosition() {
+std::shared_ptr<Button> getCardDetailMenuPoint() { return heroButton(0, "detail"); }
+std::shared_ptr<Button> getRisingCardMenuPoint() { return heroButton(firstToRise, "detail"); }
+std::shared_ptr<Button> getBuyCardMenuPoint() { return heroButton(0, "buy"); }
+std::shared_ptr<Button> getSetWorkMenuPoint() { return heroButton(firstToDeploy, "deploy"); }
+std::shared_ptr<Button> getAddWorkCountPoint() { return heroButton(int(marchingHeroes()), "add"); }
+std::shared_ptr<Button> getSoulOpenMenuPoint() { return heroButton(-1, "open"); }
+std::shared_ptr<Button> getTopMenuPosition(HeroTab tab) {
     auto layer = findView<HeroLayer>();
-    if (!layer) return {};
-    return {layer->middleOf("tab1"), layer->middleOf("tab2"), layer->middleOf("tab3")};
+    return layer ? layer->child<Button>("tab" + std::to_string(tab)) : nullptr;
 }

@@ -36,17 +36,13 @@ void openHeroDetail(int index);          // opens the page of a hero in the open
 // Opens the dragon soul's screen if it isn't locked. `seen` is passed to `SoulLayer_init`.
 void openDragonSoul(bool fromGuide = false, std::function<void()> seen = {});
 
-// ---- What the guide points at. The button is null while it can't be seen
-struct GuideAnchor {
-    Vec2 at;
-    std::shared_ptr<Button> button;
-};
-GuideAnchor getLevelupMenuPoint();
-GuideAnchor getNextLevelPoint();  // the level button of the hero with the lowest level
-GuideAnchor getCardDetailMenuPoint();
-GuideAnchor getRisingCardMenuPoint();  // the details button of the first hero who can get another star
-GuideAnchor getBuyCardMenuPoint();
-GuideAnchor getSetWorkMenuPoint();  // the button of the first resting hero who can join the march
-GuideAnchor getAddWorkCountPoint();
-GuideAnchor getSoulOpenMenuPoint();
-std::array<Vec2, 3> getTopMenuPosition();  // positions of the three tabs
+// ---- The buttons that the guide points at. They are null while there is no such button, but they may be hidden
+std::shared_ptr<Button> getLevelupMenuPoint();
+std::shared_ptr<Button> getNextLevelPoint();  // the level button of the hero with the lowest level
+std::shared_ptr<Button> getCardDetailMenuPoint();
+std::shared_ptr<Button> getRisingCardMenuPoint();  // the details button of the first hero who can get another star
+std::shared_ptr<Button> getBuyCardMenuPoint();
+std::shared_ptr<Button> getSetWorkMenuPoint();  // the button of the first resting hero who can join the march
+std::shared_ptr<Button> getAddWorkCountPoint();
+std::shared_ptr<Button> getSoulOpenMenuPoint();
+std::shared_ptr<Button> getTopMenuPosition(HeroTab tab);

@@ -279,9 +279,9 @@ private:
     bool advancing;  // true while the tab with the grades is open
 };
 
-Vec2 soulPoint(const char* member) {
+std::shared_ptr<Button> soulButton(const char* member) {
     auto soul = findView<SoulView>();
-    return soul ? soul->middleOf(member) : Vec2();
+    return soul ? soul->child<Button>(member) : nullptr;
 }
 
 }  // namespace
@@ -298,8 +298,8 @@ void gui50Init(int tab) {
 
 void closeSoulLayer() { closeView<SoulView>(); }
 
-Vec2 getSoulLevelUpMenuPoint() { return soulPoint("levelUp"); }
-Vec2 getSoulAdvanceMenuPoint() { return soulPoint("gradeUp"); }
+std::shared_ptr<Button> getSoulLevelUpMenuPoint() { return soulButton("levelUp"); }
+std::shared_ptr<Button> getSoulAdvanceMenuPoint() { return soulButton("gradeUp"); }
 
 void loadSoulLayer() {
     bindOpener("gui50Init", [](const Words& values) { gui50Init(int(wordNumber(values, 1, 1))); });

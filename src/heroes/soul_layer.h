@@ -1,7 +1,7 @@
 // The dragon soul's screen with its levels, grades and skills.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/widgets.h"
 
 // Opens the screen, unless it is already open. If `awakes` is set, the dragon's first appearance is shown over it, and
 // `seen` is called when the player has closed that.
@@ -11,7 +11,7 @@ void gui50Init(int tab = 1);
 void closeSoulLayer();
 
 // The places of the buttons that the guide points at.
-Vec2 getSoulLevelUpMenuPoint();
-Vec2 getSoulAdvanceMenuPoint();
+std::shared_ptr<Button> getSoulLevelUpMenuPoint();
+std::shared_ptr<Button> getSoulAdvanceMenuPoint();
 
 void loadSoulLayer();

@@ -289,10 +289,8 @@ void showHangupEarned(const coin& amount) {
 HangupAnchors getHangupMenuPoint() {
     auto view = findView<HangupView>();
     if (!view) return {};
-    auto middle = [first = view->shown(0)](const char* name) {
-        return first ? first->child(name)->boundsInScene().centre() : Vec2();
-    };
-    return {middle("levelUp"), middle("harvest"), view->middleOf("buyWithGold")};
+    auto button = [first = view->shown(0)](const char* name) { return first ? first->child<Button>(name) : nullptr; };
+    return {button("levelUp"), button("harvest"), view->child<Button>("buyWithGold")};
 }
 
 void setHangupViewTotalTitle(const coin& balance) {

@@ -2,7 +2,7 @@
 // player's balance.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/widgets.h"
 #include "runtime/coin.h"
 
 NodePtr HangupLayer_init(const NodePtr& parent);
@@ -10,10 +10,10 @@ NodePtr HangupLayer_init(const NodePtr& parent);
 void setHangupViewTotalTitle(const coin& balance);
 // Shows the idle gold that the tasks have earned as a number that rises from the balance, if the screen is open.
 void showHangupEarned(const coin& amount);
-// The buttons that the guide points at, in the scene's coordinates: two buttons of the first task, and the one that
-// buys automatic harvest. {0, 0} if a button isn't shown.
+// The buttons that the guide points at: two buttons of the first task, and the one that buys automatic harvest. The
+// first two are null if the list doesn't show the first task.
 struct HangupAnchors {
-    Vec2 levelUp, harvest, automatic;
+    std::shared_ptr<Button> levelUp, harvest, automatic;
 };
 HangupAnchors getHangupMenuPoint();
 // Plays the effect for a gained level on a node. In a list, the effect belongs to the list's layer instead of a row,

@@ -33,9 +33,9 @@ TEST_F(GameTest, TemporaryLevelsCostTheRowOfTheNextLevel) {
 TEST_F(HeroLayer, NewIdleGoldEnablesTheLevelButton) {
     give("mCoinInfo", "coin", "0");
     tap("武将");
-    EXPECT_FALSE(getLevelupMenuPoint().button->enabled);
+    EXPECT_FALSE(getLevelupMenuPoint()->enabled);
     give("mCoinInfo", "coin", "500");
-    EXPECT_TRUE(getLevelupMenuPoint().button->enabled);
+    EXPECT_TRUE(getLevelupMenuPoint()->enabled);
     tap("等级＋1");
     pass(0.5);
     EXPECT_EQ(tempLevel(), 1);
@@ -47,7 +47,7 @@ TEST_F(HeroLayer, ARedPointMarksAHeroWhomSkillBooksOrMedalsCanRaise) {
     tap("武将");
     auto expectMarked = [this](bool marked) {
         pass(.2);
-        EXPECT_EQ(getCardDetailMenuPoint().button->parent()->find("point")->visible, marked);
+        EXPECT_EQ(getCardDetailMenuPoint()->parent()->find("point")->visible, marked);
     };
     for (int64_t held : {0, 1000, 0}) give("mPackageMgr", "Count", held, SKILL_BOOK), expectMarked(held > 0);
     for (int64_t held : {0, 1000}) give("mBasicInfo", "Cup", held), expectMarked(held > 0);
@@ -60,7 +60,7 @@ TEST_F(HeroLayer, ThreeTapsInARowOfferLargerSteps) {
     give("mCoinInfo", "coin", "9z,0");
     give("mCardMgr", "TempLevel", 1193, 1001);
     tap("武将");
-    auto levelUp = getLevelupMenuPoint().button;
+    auto levelUp = getLevelupMenuPoint();
     for (int taps = 0; taps < 2; ++taps) levelUp->press(), pass(0.3);
     EXPECT_FALSE(sees("等级＋5"));
     levelUp->press(), pass(0.3);
@@ -77,10 +77,10 @@ TEST_F(HeroLayer, NewHeroesStandLastUntilTheTabIsShownAnew) {
     EXPECT_FALSE(sees("上阵(2/3)"));
     addHero(1003, 50400005, 0);
     EXPECT_TRUE(sees("上阵(2/3)"));
-    for (int taps = 0; taps < 2; ++taps) getLevelupMenuPoint().button->press(), pass(0.3);
+    for (int taps = 0; taps < 2; ++taps) getLevelupMenuPoint()->press(), pass(0.3);
     EXPECT_EQ(tempLevel(), 2) << "the first hero stays first, though the new one has more stars";
     tap("上阵(2/3)");
-    getLevelupMenuPoint().button->press(), pass(0.3);
+    getLevelupMenuPoint()->press(), pass(0.3);
     EXPECT_EQ(GetCardMgr().getUnit(1003)->TempLevel, 1);
 }
 
@@ -88,12 +88,12 @@ TEST_F(HeroLayer, AHeldButtonOffersLargerStepsAndLocksTheDetails) {
     give("mCoinInfo", "coin", "9z");
     tap("武将");
     driver.hold("等级＋1", 2.2);
-    EXPECT_FALSE(getCardDetailMenuPoint().button->enabled);
+    EXPECT_FALSE(getCardDetailMenuPoint()->enabled);
     tap("等级＋100");
     EXPECT_EQ(tempLevel(), 101);
     pass(5.2);
     EXPECT_FALSE(sees("等级＋10"));
-    EXPECT_TRUE(getCardDetailMenuPoint().button->enabled);
+    EXPECT_TRUE(getCardDetailMenuPoint()->enabled);
 }
 
 TEST_F(HeroLayer, OnlyADifferentHeroCanTakeAFreePlace) {
@@ -126,7 +126,7 @@ TEST_F(HeroLayer, TheNextPlaceInTheMarchIsForSale) {
     addHero(1003, 50300005, 0), addHero(1004, 50300033, 0), addHero(1005, 50300017, 0);
     give("mBasicInfo", "Gold", 1000);
     tap("武将");
-    EXPECT_EQ(getAddWorkCountPoint().button, nullptr);
+    EXPECT_EQ(getAddWorkCountPoint(), nullptr);
     give("mBasicInfo", "MaxWorkCard", 4);
     CardLayerRefreshView();
     driver.drag({160, 60}, {160, 280});

@@ -16,7 +16,7 @@ struct HeroShop : GameTest {
         pass(0.3);
     }
     void buyFirst() {
-        getBuyCardMenuPoint().button->press();
+        getBuyCardMenuPoint()->press();
         pass(3);
     }
 };
@@ -36,7 +36,7 @@ TEST_F(HeroShop, TheFirstTwoHeroesAreFreeAndJoinTheMarch) {
     }
     EXPECT_EQ(heroesOnSale().size(), offers - 2);
     EXPECT_EQ(marchingHeroes(), 3);
-    getBuyCardMenuPoint().button->press();
+    getBuyCardMenuPoint()->press();
     pass(0.1);
     EXPECT_TRUE(sees("金币不足"));
 
@@ -117,7 +117,7 @@ TEST_F(HeroShop, AFailedRenewalKeepsTheOldOffersAndIsTriedAgain) {
     openHeroShop();
     EXPECT_TRUE(StopShowCloseTip());
     EXPECT_TRUE(sees("下次刷新"));
-    EXPECT_TRUE(getBuyCardMenuPoint().button);
+    EXPECT_TRUE(getBuyCardMenuPoint());
     auto asks = [&](int frames) {
         int requests = 0;
         for (; frames > 0; --frames) pass(1. / 60), requests += StopShowCloseTip();

@@ -189,7 +189,7 @@ TEST_F(IdleTasks, AutomaticHarvestPaysTheFinishedTaskAndLosesNoOther) {
 }
 
 TEST_F(IdleTasks, TheListOpensAtTheNextTaskAndShowsDetails) {
-    EXPECT_NE(getHangupMenuPoint().harvest, Vec2());
+    EXPECT_TRUE(getHangupMenuPoint().harvest);
     give("mBasicInfo", "ReviveCount", 2);
     for (int64_t id : Repository.HangUp.ids()) give("mHangupMgr", "autoHangup", 1, id);
     give("mHangupMgr", "worktime", gameTime(), FIRST_TASK + 8);
@@ -199,7 +199,7 @@ TEST_F(IdleTasks, TheListOpensAtTheNextTaskAndShowsDetails) {
     EXPECT_TRUE(sees("成长任务已全部开启自动收获"));
     EXPECT_TRUE(sees(Repository.HangUp[FIRST_TASK + 9]->Name));
     EXPECT_FALSE(sees(Repository.HangUp[FIRST_TASK + 10]->Name));
-    EXPECT_EQ(getHangupMenuPoint().harvest, Vec2());
+    EXPECT_FALSE(getHangupMenuPoint().harvest);
     tap(Repository.HangUp[FIRST_TASK + 8]->Name);
     EXPECT_TRUE(sees("(加成10%)"));
     tap("SMGui0110_01");

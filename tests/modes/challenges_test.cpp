@@ -338,7 +338,7 @@ TEST_F(Challenges, TheTowersListReachesTheFirstUnclaimedFloor) {
     give("mCooldownMgr", "Flag1", 99, COOL_ENDLESSTOWER_FLOOR);
     give("mCooldownMgr", "Flag2", 3, COOL_ENDLESSTOWER_FLOOR);
     openHub(HUB_TOWER);
-    EXPECT_EQ(getTowerFightMenuPoint().button->tag, 99);
+    EXPECT_EQ(getTowerFightMenuPoint()->tag, 99);
     tap("可领取");
     EXPECT_TRUE(toasts("请按顺序领取奖励"));
 
@@ -362,7 +362,7 @@ TEST_F(Challenges, TheTowersLineUpIsFilledFromGroupsAndKeepsItsGaps) {
     showTowerView(1, {{"selfCardNum", 3}, {"selfCountry", 0}, {"selfStar", 1}, {"enemyCard", {55100201}}});
     SMGui0509_01();
     pass(.5);
-    for (int group : {2, 2, 2}) getSetCardWorkMenuPoint(group).button->press();
+    for (int group : {2, 2, 2}) getSetCardWorkMenuPoint(group)->press();
     EXPECT_TRUE(sees("0/2"));
     EXPECT_TRUE(toasts("该武将已上阵"));
     SMGui0511_01(1001);
@@ -547,6 +547,6 @@ TEST_F(Challenges, TheArenasButtonsAreDisabledWithoutAnOpponent) {
     *ownArenaRank = {3, 7};
     showJJCView({});
     EXPECT_TRUE(sees("当前排名: 3(42.9%)"));
-    EXPECT_FALSE(getArenaFightMenuPoint().button->enabled);
+    EXPECT_FALSE(getArenaFightMenuPoint()->enabled);
     EXPECT_FALSE(findView<View>()->child<Button>("change")->enabled);
 }

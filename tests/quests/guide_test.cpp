@@ -345,7 +345,7 @@ TEST_F(Guide, AStepThatEndsWithoutAConnectionIsNotLost) {
 TEST_F(Guide, ATapOnTheBannerWorksWhileTheFingerAppears) {
     enterGame();
     for (int taps = 0; taps < 2; ++taps) follow();
-    const Vec2 banner = getRookieGuideMenuPoint();
+    const Vec2 banner = getRookieGuideMenuPoint()->boundsInScene().centre();
     director().touchBegan(0, banner);
     EXPECT_TRUE(until([] { return gWorldData->isPause; }, 60));
     pass(.5);
@@ -389,7 +389,7 @@ TEST_F(GuideIsOver, OneTapClosesTheAnnouncementOfANewFeatureAndDoesNothingElse) 
     enterGame();
     int ended = 0;
     showNewFuncOpen({{"武将升星", "hero"}}, [&] { ++ended; });
-    const Vec2 heroes = getDownMenuPoint(TAB_HEROES);
+    const Vec2 heroes = getDownMenuPoint(TAB_HEROES)->boundsInScene().centre();
     driver.touch(heroes);
     EXPECT_EQ(ended, 0) << "this tap was still meant for the tab";
     pass(1);
@@ -429,6 +429,21 @@ TEST_F(Guide, LeadsToHeroLevelsBeforeAFightThatWouldBeLost) {
     standAt(STEP_GUARD_BOSS, 5, 31);
     tap("SMGui01_07");
     until("先提升武将等级");
+}
+
+// The buttons for hero levels and for heroes on sale stand at the same place, on different tabs.
+TEST_F(Guide, TheFingerForHeroLevelsNeverPointsAtAHeroOnSale) {
+    standAt(STEP_GUARD_BOSS, 5, 31);
+    give("mCoinInfo", "coin", "5a,000");
+    tap("SMGui01_07");
+    for (int taps = 0; taps < 9 && fingered() != "SMGui0301_01"; ++taps) follow(), pass(1);
+    ASSERT_EQ(fingered(), "SMGui0301_01");
+    tap("SMGui03_03");
+    pass(1.5);
+    EXPECT_EQ(fingered(), "") << screen();
+    tap("SMGui03_01");
+    pass(1.5);
+    EXPECT_EQ(fingered(), "SMGui0301_01");
 }
 
 // These heroes win one fight of three.

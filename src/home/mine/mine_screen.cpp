@@ -173,9 +173,9 @@ NodePtr MineLayer_init(const NodePtr& parent) { return parent->add(make<MineView
 
 void showMineHelp(MineHelpPage page) { openView<MineHelpView>(page); }
 
-Vec2 getIknowMenuPoint() {
+std::shared_ptr<Button> getIknowMenuPoint() {
     auto mine = findView<MineView>();
-    return mine ? mine->middleOf("understood") : Vec2();
+    return mine ? mine->child<Button>("understood") : nullptr;
 }
 
 void loadMineScreen() {

@@ -251,5 +251,5 @@ void refreshAttributeLayer(ColumnSlot at) {
 std::optional<EquipmentAnchor> getEquipLevelupMenuPoint() {
     auto view = findView<AttributeView>();
     if (!view) return {};
-    return {{view->middleOf("strengthen"), [] { showSlotStrengthenLayer(FIRST_SLOT); }}};
+    return {{view->child<Button>("strengthen"), [] { showSlotStrengthenLayer(FIRST_SLOT); }}};
 }

@@ -6,9 +6,9 @@
 #include "items/equipment/equipment_plans.h"
 #include "items/equipment/item_mgr.h"
 
-// A position that the guide points at, and what a tap there does.
+// A button that the guide points at, and what a tap on it does.
 struct EquipmentAnchor {
-    Vec2 at;
+    std::shared_ptr<Button> button;
     std::function<void()> tap;
 };
 

@@ -116,5 +116,5 @@ std::optional<EquipmentAnchor> getChangeEquipmentMenuPoint() {
     auto view = findView<EquipeListView>();
     auto row = view ? view->child<TableView>("pieces")->shown(1) : nullptr;
     if (!row) return {};
-    return {{row->child("equip")->boundsInScene().centre(), view->whileOpen([list = view.get()] { list->equip(1); })}};
+    return {{row->child<Button>("equip"), view->whileOpen([list = view.get()] { list->equip(1); })}};
 }

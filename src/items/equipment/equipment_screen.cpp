@@ -92,9 +92,9 @@ public:
     }
 
     // Returns the button of a slot; null while its row can't be seen.
-    NodePtr slotButton(ColumnSlot at) const {
+    std::shared_ptr<Button> slotButton(ColumnSlot at) const {
         auto row = mode == COLUMNS ? child<TableView>("columns")->shown(int(at.column - COLUMN_KEY)) : nullptr;
-        return row ? row->child("slot" + std::to_string(at.slot)) : nullptr;
+        return row ? row->child<Button>("slot" + std::to_string(at.slot)) : nullptr;
     }
 
     void tapSlot(ColumnSlot at) {
@@ -240,13 +240,13 @@ std::optional<EquipmentAnchor> getEquipItemMenuPoint() {
     auto view = findView<EquipmentView>();
     auto button = view ? view->slotButton(FIRST_SLOT) : nullptr;
     if (!button) return {};
-    return {{button->boundsInScene().centre(), view->whileOpen([shown = view.get()] { shown->tapSlot(FIRST_SLOT); })}};
+    return {{button, view->whileOpen([shown = view.get()] { shown->tapSlot(FIRST_SLOT); })}};
 }
 
 std::optional<EquipmentAnchor> getAutoEquipMenuPoint() {
     auto view = findView<EquipmentView>();
     if (!view) return {};
-    return {{view->middleOf("action"), view->whileOpen(&EquipmentView::doAutoEquip)}};
+    return {{view->child<Button>("action"), view->whileOpen(&EquipmentView::doAutoEquip)}};
 }
 
 static void offerToDecompose() {

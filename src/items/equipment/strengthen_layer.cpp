@@ -260,11 +260,11 @@ std::optional<EquipmentAnchor> getStrengthenMenuPoint() {
         shown->addExpItem(1);
         shown->sendQueue();
     };
-    return {{view->middleOf("stone1"), view->whileOpen(spendOne)}};
+    return {{view->child<Button>("stone1"), view->whileOpen(spendOne)}};
 }
 
 std::optional<EquipmentAnchor> getSecondItemMenuPoint() {
     auto view = findView<StrengthenView>();
     if (!view) return {};
-    return {{view->middleOf("slot2"), [] { refreshStrengthenLayer({FIRST_SLOT.column, 2}); }}};
+    return {{view->child<Button>("slot2"), [] { refreshStrengthenLayer({FIRST_SLOT.column, 2}); }}};
 }

@@ -225,7 +225,7 @@ void refreshArenaEnterCount(Label& tries, Label& clock) {
     clock.set(seconds ? minutesText(seconds) : "MAX");
 }
 
-GuideAnchor getArenaFightMenuPoint() { return anchorOfButton(findView<ArenaView>(), "fight"); }
+std::shared_ptr<Button> getArenaFightMenuPoint() { return findButton(findView<ArenaView>(), "fight"); }
 
 void showJJCViewRookie(int page, std::function<void()> next, std::function<void()> quit) {
     auto help = findView<ArenaHelp>();

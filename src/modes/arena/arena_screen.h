@@ -22,7 +22,7 @@ std::string arenaGradeSeal(int64_t grade);  // returns the picture of a grade
 void refreshArenaEnterCount(Label& tries, Label& clock);
 
 // ---- Functions for the guide
-GuideAnchor getArenaFightMenuPoint();
+std::shared_ptr<Button> getArenaFightMenuPoint();
 
 // Shows page 1 to 5 of the arena's help; page 6 ends the help. `next` and `quit` become the actions of the help's two
 // buttons; an empty one changes nothing. At first the buttons call `JJCRookieCallback` and `JJCRookieQuitCallback`. If

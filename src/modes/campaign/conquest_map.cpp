@@ -222,9 +222,9 @@ private:
     int bannerNode = LAST_BOSS + 2;  // the node with the banner; this value means that there is no banner yet
 };
 
-Vec2 pointOnMap(const char* member) {
+std::shared_ptr<Button> buttonOnMap(const char* member) {
     auto map = findView<ConquestMapView>();
-    return map ? map->middleOf(member) : Vec2();
+    return map ? map->child<Button>(member) : nullptr;
 }
 
 }  // namespace
@@ -254,8 +254,8 @@ bool mayLeaveMarch() {
     return false;
 }
 
-Vec2 getGoldMineMenuPoint() { return pointOnMap("mine"); }
-Vec2 getReviveMenuPoint() { return pointOnMap("return"); }
+std::shared_ptr<Button> getGoldMineMenuPoint() { return buttonOnMap("mine"); }
+std::shared_ptr<Button> getReviveMenuPoint() { return buttonOnMap("return"); }
 
 void MineRookieRefreshScrollView(const std::function<void()>& then) {
     if (auto map = findView<ConquestMapView>()) map->centre(false);

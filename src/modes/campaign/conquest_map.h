@@ -1,7 +1,7 @@
 // The conquest map, the first tab of the main screen, with cities, villages and guard bosses.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/widgets.h"
 
 // Builds the tab in `parent` and returns its layer.
 NodePtr MarchLayer_init(const NodePtr& parent);
@@ -16,8 +16,8 @@ bool isFightingBoss();
 bool mayLeaveMarch();  // false during a fight against a guard boss, which would be lost; a toast says so
 
 // ---- Functions for the guide: the places of buttons, and scrolling to the gold mine
-Vec2 getGoldMineMenuPoint();
-Vec2 getReviveMenuPoint();
+std::shared_ptr<Button> getGoldMineMenuPoint();
+std::shared_ptr<Button> getReviveMenuPoint();
 void MineRookieRefreshScrollView(const std::function<void()>& then = {});
 
 void loadConquestMap();

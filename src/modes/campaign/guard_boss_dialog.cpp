@@ -261,9 +261,9 @@ void closeGuardBoss() { closeView<GuardBossView>(); }
 
 void showGoFightLayer() { openGuardBoss(GetCurrDekaronID(GetBasicInfo().unit)); }
 
-Vec2 getAttackConfirmMenuPoint() {
+std::shared_ptr<Button> getAttackConfirmMenuPoint() {
     auto dialog = findView<GuardBossView>();
-    return dialog ? dialog->middleOf("attack") : Vec2();
+    return dialog ? dialog->child<Button>("attack") : nullptr;
 }
 
 void loadGuardBossDialog() {

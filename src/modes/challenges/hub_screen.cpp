@@ -135,7 +135,9 @@ public:
         GetTowerData(floor);
     }
 
-    GuideAnchor firstEntry() const { return anchorOfButton(tab == HUB_TOWER ? floors->shown(1) : page(tab), "enter"); }
+    std::shared_ptr<Button> firstEntry() const {
+        return findButton(tab == HUB_TOWER ? floors->shown(1) : page(tab), "enter");
+    }
 
 private:
     void opened() override {
@@ -267,13 +269,11 @@ void SMGui0504_01(int family) { tapInHub(&InstanceLayer::enterTrial, family); }
 void SMGui0523_01() { tapInHub(&InstanceLayer::enterWorldBoss); }
 void SMGui0512_01(int floor) { tapInHub(&InstanceLayer::chooseFloor, floor); }
 
-GuideAnchor getJJCEnterMenuPoint() {
+std::shared_ptr<Button> getJJCEnterMenuPoint() {
     auto hub = findView<InstanceLayer>();
-    return hub && hub->onScreen() ? hub->firstEntry() : GuideAnchor();
+    return hub && hub->onScreen() ? hub->firstEntry() : nullptr;
 }
 
-std::array<Vec2, 3> getInstanceTopMenuPoint() {
-    auto hub = findView<InstanceLayer>();
-    if (!hub) return {};
-    return {hub->middleOf("tab1"), hub->middleOf("tab2"), hub->middleOf("tab3")};
+std::shared_ptr<Button> getInstanceTopMenuPoint(HubTab tab) {
+    return findButton(findView<InstanceLayer>(), "tab" + std::to_string(tab));
 }

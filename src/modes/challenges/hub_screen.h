@@ -21,6 +21,8 @@ void SMGui0512_01(int floor);   // claims the reward of a cleared floor, or open
 inline Slot<> showTowerViewCallback;  // called when a floor of the tower was opened
 
 // ---- What the guide points at
-GuideAnchor getJJCEnterMenuPoint();  // the button of the open tab's first row
-std::array<Vec2, 3> getInstanceTopMenuPoint();
-inline GuideAnchor getTowerFightMenuPoint() { return getJJCEnterMenuPoint(); }  // the tag of this button is the floor
+std::shared_ptr<Button> getJJCEnterMenuPoint();  // the button of the open tab's first row
+std::shared_ptr<Button> getInstanceTopMenuPoint(HubTab tab);
+inline std::shared_ptr<Button> getTowerFightMenuPoint() {
+    return getJJCEnterMenuPoint();
+}  // the tag of this button is the floor

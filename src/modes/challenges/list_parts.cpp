@@ -55,7 +55,6 @@ void fillRankBadge(Node& row, int64_t rank, const std::string& words) {
     row.child<Label>("rank")->set(best ? "" : words.empty() ? std::to_string(rank) : words);
 }
 
-GuideAnchor anchorOfButton(const NodePtr& within, const std::string& name) {
-    auto button = within ? std::dynamic_pointer_cast<Button>(within->find(name)) : nullptr;
-    return button ? GuideAnchor{button->boundsInScene().centre(), button} : GuideAnchor{};
+std::shared_ptr<Button> findButton(const NodePtr& within, const std::string& name) {
+    return within ? std::dynamic_pointer_cast<Button>(within->find(name)) : nullptr;
 }

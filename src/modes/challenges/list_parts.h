@@ -25,4 +25,4 @@ std::shared_ptr<Button> fillHeroCell(Node& cell, const HeroCell& hero);
 void fillRankBadge(Node& row, int64_t rank, const std::string& words = "");
 
 // A button of a view or a row, for the guide; nothing if it doesn't exist.
-GuideAnchor anchorOfButton(const NodePtr& within, const std::string& name);
+std::shared_ptr<Button> findButton(const NodePtr& within, const std::string& name);

@@ -206,10 +206,10 @@ void SMGui0511_01(int tag) {
     if (auto editor = findView<TowerArmyEditor>()) editor->choose(tag);
 }
 
-GuideAnchor getChangeArmyMenuPoint() { return anchorOfButton(findView<TowerView>(), "army"); }
-GuideAnchor getEnterFightSceneMenuPoint() { return anchorOfButton(findView<TowerView>(), "fight"); }
-GuideAnchor getSetCardWorkLayerClosePoint() { return anchorOfButton(findView<TowerArmyEditor>(), "done"); }
-GuideAnchor getSetCardWorkMenuPoint(int group) {
+std::shared_ptr<Button> getChangeArmyMenuPoint() { return findButton(findView<TowerView>(), "army"); }
+std::shared_ptr<Button> getEnterFightSceneMenuPoint() { return findButton(findView<TowerView>(), "fight"); }
+std::shared_ptr<Button> getSetCardWorkLayerClosePoint() { return findButton(findView<TowerArmyEditor>(), "done"); }
+std::shared_ptr<Button> getSetCardWorkMenuPoint(int group) {
     auto editor = findView<TowerArmyEditor>();
-    return anchorOfButton(editor ? editor->child<TableView>("groups")->shown(group) : nullptr, "hero");
+    return findButton(editor ? editor->child<TableView>("groups")->shown(group) : nullptr, "hero");
 }

@@ -14,7 +14,7 @@ void showTowerView(int floor, const Value& data);
 void SMGui0509_01();         // opens the editor of the tower's line-up
 void SMGui0510_04();         // saves the line-up and closes the editor
 void SMGui0511_01(int tag);  // adds or removes a hero: 1000 + n adds one of group n, 2000 + n empties slot n
-GuideAnchor getChangeArmyMenuPoint();
-GuideAnchor getEnterFightSceneMenuPoint();
-GuideAnchor getSetCardWorkMenuPoint(int group);
-GuideAnchor getSetCardWorkLayerClosePoint();
+std::shared_ptr<Button> getChangeArmyMenuPoint();
+std::shared_ptr<Button> getEnterFightSceneMenuPoint();
+std::shared_ptr<Button> getSetCardWorkMenuPoint(int group);
+std::shared_ptr<Button> getSetCardWorkLayerClosePoint();

@@ -189,8 +189,8 @@ std::string trialTriesText(int family) {
     return std::to_string(GetInstanceMgr().triesLeft(base)) + "/" + std::to_string(trialTriesADay(base));
 }
 
-GuideAnchor getInstanceRefreshMenuPoint() { return anchorOfButton(findView<TrialView>(), "draw"); }
-GuideAnchor getInstanceFightMenuPoint() {
+std::shared_ptr<Button> getInstanceRefreshMenuPoint() { return findButton(findView<TrialView>(), "draw"); }
+std::shared_ptr<Button> getInstanceFightMenuPoint() {
     auto view = findView<TrialView>();
-    return anchorOfButton(view ? view->child<TableView>("levels")->shown(1) : nullptr, "fight");
+    return findButton(view ? view->child<TableView>("levels")->shown(1) : nullptr, "fight");
 }

@@ -8,5 +8,5 @@ void showSLView(int family);  // opens family 1 to 3, unless a family is already
 std::string trialTriesText(int family);  // the remaining tries of a family, such as "4/5"
 
 // ---- What the guide points at
-GuideAnchor getInstanceRefreshMenuPoint();
-GuideAnchor getInstanceFightMenuPoint();  // the fight button of the first level, whose tag is 1
+std::shared_ptr<Button> getInstanceRefreshMenuPoint();
+std::shared_ptr<Button> getInstanceFightMenuPoint();  // the fight button of the first level, whose tag is 1

@@ -51,9 +51,9 @@ private:
     }
 };
 
-Vec2 pointOnMainScreen(const std::string& group, const std::string& member) {
-    if (!SMGui01_Table->gameLayer) return {};
-    return SMGui01_Table->gameLayer->child(group)->child(member)->boundsInScene().centre();
+std::shared_ptr<Button> buttonOnMainScreen(const std::string& group, const std::string& member) {
+    if (!SMGui01_Table->gameLayer) return nullptr;
+    return SMGui01_Table->gameLayer->child(group)->child<Button>(member);
 }
 
 }  // namespace
@@ -76,7 +76,9 @@ void refreshGuideAnimationTip() {
     addEffectANode(banner, "TXGUI14", banner->child("guideBanner")->position, "Timeline1");
 }
 
-Vec2 getRookieGuideMenuPoint() { return pointOnMainScreen("guide", "guideBanner"); }
-Vec2 getMarchBreakPoint() { return pointOnMainScreen("stage", "break"); }
-Vec2 getSoulMenuPoint() { return pointOnMainScreen("ensign", "callEnsign"); }
-Vec2 getDownMenuPoint(int tab) { return pointOnMainScreen("DownLayer", "mainTab" + std::to_string(tab)); }
+std::shared_ptr<Button> getRookieGuideMenuPoint() { return buttonOnMainScreen("guide", "guideBanner"); }
+std::shared_ptr<Button> getMarchBreakPoint() { return buttonOnMainScreen("stage", "break"); }
+std::shared_ptr<Button> getSoulMenuPoint() { return buttonOnMainScreen("ensign", "callEnsign"); }
+std::shared_ptr<Button> getDownMenuPoint(int tab) {
+    return buttonOnMainScreen("DownLayer", "mainTab" + std::to_string(tab));
+}

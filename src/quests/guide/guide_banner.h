@@ -1,8 +1,8 @@
-// The banner of the main screen that shows the current guide task, and the positions of the buttons that the guide's
+// The banner of the main screen that shows the current guide task, and the buttons of that screen that the guide's
 // finger points at.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/widgets.h"
 
 // Creates the banner. It updates itself, and disappears once every task and box has been claimed.
 NodePtr makeGuideBanner();
@@ -11,8 +11,8 @@ bool guideHasBanner();
 // task on each device.
 void refreshGuideAnimationTip();
 
-// ---- Positions in the scene of the main screen; {0, 0} while another scene runs
-Vec2 getRookieGuideMenuPoint();  // the place of the banner
-Vec2 getMarchBreakPoint();       // the button that leads to the next guard boss
-Vec2 getSoulMenuPoint();
-Vec2 getDownMenuPoint(int tab);
+// ---- Buttons of the main screen; null while another scene runs
+std::shared_ptr<Button> getRookieGuideMenuPoint();  // the banner
+std::shared_ptr<Button> getMarchBreakPoint();       // the button that leads to the next guard boss
+std::shared_ptr<Button> getSoulMenuPoint();
+std::shared_ptr<Button> getDownMenuPoint(int tab);

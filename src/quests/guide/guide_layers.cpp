@@ -65,7 +65,10 @@ public:
         }
     }
 
-    std::shared_ptr<Button> button() const override { return onScreen() ? buttonAt(finger.target()) : nullptr; }
+    std::shared_ptr<Button> button() const override {
+        auto button = finger.target();
+        return reaches(button) && button->enabled ? button : nullptr;
+    }
 
 private:
     bool touched(Button& pointed, bool onButton) override {
@@ -80,8 +83,11 @@ private:
     }
 
     void followed(Button* pointed, double shownFor) override {
-        if (explanation) explanation->visible = !pointed && onScreen() && isShutAt(finger.target());
-        if (explanation) speakBeside(*explanation, toLocal(finger.target()));
+        if (explanation) {
+            const auto button = finger.target();
+            explanation->visible = !pointed && reaches(button) && !button->enabled;
+            if (explanation->visible) speakBeside(*explanation, toLocal(button->boundsInScene().centre()));
+        }
         if (!pointed) return;
         if (finger.patience > 0 && shownFor >= finger.patience) return tap(*pointed);
         if (countdown) countdown->position = aim, countdown->left = 1 - shownFor / finger.patience;

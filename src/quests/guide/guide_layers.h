@@ -24,8 +24,9 @@ bool guideSpeaks();  // true while a line of dialogue waits for a tap
 // ---- The finger
 
 struct GuideFinger {
-    // Returns the middle of the button that the finger points at, in the scene's coordinates. Called in every frame.
-    std::function<Vec2()> target;
+    // Returns the button that the finger points at, or null. Called in every frame. The finger only appears while the
+    // player can press this very button.
+    std::function<std::shared_ptr<Button>()> target;
     std::function<void(Button&)> onTap;  // called instead of the button's own action
     bool swallow = true;                 // if true, only the button can be touched
     GuideLine caption;                   // dialogue shown with the finger

@@ -43,11 +43,10 @@ Ref<Runner> running;
 
 // Finds the visible button whose tap calls `handler`. If there are several, the one that is drawn last counts, because
 // it belongs to the uppermost window.
-void findByHandler(const Node& node, const std::string& handler, Vec2& middle) {
-    if (!node.visible) return;
-    if (auto* button = dynamic_cast<const Button*>(&node); button && button->handler == handler)
-        middle = button->boundsInScene().centre();
-    for (auto& child : node.children()) findByHandler(*child, handler, middle);
+void findByHandler(const NodePtr& node, const std::string& handler, std::shared_ptr<Button>& found) {
+    if (!node->visible) return;
+    if (auto button = std::dynamic_pointer_cast<Button>(node); button && button->handler == handler) found = button;
+    for (auto& child : node->children()) findByHandler(child, handler, found);
 }
 
 }  // namespace
@@ -113,25 +112,18 @@ Beat onlyIf(std::function<bool()> holds, Beat beat, Beat otherwise) {
 
 // ---- The finger
 
-Tap::Tap(std::function<Vec2()> anchor) { finger.target = std::move(anchor); }
-
-Tap::Tap(std::function<GuideAnchor()> anchor) {
-    finger.target = [anchor] {
-        auto button = anchor().button;
-        return button ? button->boundsInScene().centre() : Vec2();
-    };
-}
+Tap::Tap(std::function<std::shared_ptr<Button>()> anchor) { finger.target = std::move(anchor); }
 
 Tap::Tap(std::function<std::optional<EquipmentAnchor>()> anchor) {
-    finger.target = [anchor] { return anchor().value_or(EquipmentAnchor()).at; };
+    finger.target = [anchor] { return anchor().value_or(EquipmentAnchor()).button; };
     action = [anchor] { anchor().value().tap(); };
 }
 
 Tap::Tap(const std::string& handler) {
     finger.target = [handler] {
-        Vec2 middle;
-        if (auto scene = guideScene()) findByHandler(*scene, handler, middle);
-        return middle;
+        std::shared_ptr<Button> found;
+        if (auto scene = guideScene()) findByHandler(scene, handler, found);
+        return found;
     };
 }
 

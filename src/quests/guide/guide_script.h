@@ -32,9 +32,8 @@ Beat onlyIf(std::function<bool()> holds, Beat beat, Beat otherwise = {});
 // Shows the finger until the player taps the button that it points at. The button then does what it always does.
 class Tap {
 public:
-    explicit Tap(std::function<Vec2()> anchor);
-    explicit Tap(std::function<GuideAnchor()> anchor);
-    // `anchor` returns the position of a button on the equipment screen, and what a tap on the button does.
+    explicit Tap(std::function<std::shared_ptr<Button>()> anchor);
+    // `anchor` returns a button on the equipment screen, and what a tap on the button does.
     explicit Tap(std::function<std::optional<EquipmentAnchor>()> anchor);
     explicit Tap(const std::string& handler);  // points at the visible button with that handler
 

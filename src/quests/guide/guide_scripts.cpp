@@ -117,7 +117,7 @@ Beat showMarch() {
 }
 Beat leadToMarch() { return allOf({tapMenu(TAB_HEROES), showMarch()}); }
 Tap tapHeroTab(HeroTab tab) {
-    return Tap([tab] { return getTopMenuPosition()[size_t(tab - 1)]; });
+    return Tap([tab] { return getTopMenuPosition(tab); });
 }
 Beat showSkills() {
     return act([] { SMGui0303_02(); });
@@ -131,7 +131,7 @@ Beat recruit() { return allOf({Tap(getBuyCardMenuPoint), Tap(getCardDetailLayerC
 Beat raiseHeroes() {
     constexpr double ANSWERED = .3;
     return [](Runner& runner, std::function<void()> goOn) {
-        const auto next = getNextLevelPoint().button;
+        const auto next = getNextLevelPoint();
         if (!next || !next->enabled) return goOn();
         const Beat settle = [](Runner&, std::function<void()> settled) { director().after(ANSWERED, settled); };
         allOf({Tap(getNextLevelPoint).optional(), settle, showMarch(), raiseHeroes()})(runner, goOn);
@@ -233,7 +233,7 @@ Beat showStrengthening() {
 // ---- Guide steps about challenges
 
 Tap tapHubTab(HubTab tab) {
-    return Tap([tab] { return getInstanceTopMenuPoint()[size_t(tab - 1)]; });
+    return Tap([tab] { return getInstanceTopMenuPoint(tab); });
 }
 
 // The arena shows some pages of help, which cover its button until the player has read them.
@@ -265,7 +265,7 @@ Script towerFight() {
 }
 
 Script scriptOf(GuideStep step) {
-    auto idle = [](Vec2 HangupAnchors::*button) { return Tap([button] { return getHangupMenuPoint().*button; }); };
+    auto idle = [](std::shared_ptr<Button> HangupAnchors::*button) { return Tap([button] { return getHangupMenuPoint().*button; }); };
     switch (step) {
         case STEP_FIRST_STUNT:  return firstStunt();
         case STEP_FIRST_TASK:   return firstTask();

@@ -16,14 +16,6 @@ void findFrontmost(const NodePtr& node, Vec2 at, const Node& except, NodePtr& fo
     for (auto& child : node->children()) findFrontmost(child, at, except, found);
 }
 
-std::shared_ptr<Button> frontmostButton(const PointingFinger& finger, Vec2 middle) {
-    if (!finger.onScreen()) return nullptr;
-    NodePtr front;
-    findFrontmost(finger.parent()->shared_from_this(), middle, finger, front);
-    auto button = std::dynamic_pointer_cast<Button>(front);
-    return button && (button->boundsInScene().centre() - middle).length() < .5 ? button : nullptr;
-}
-
 }  // namespace
 
 // Darkens the screen except for a box, and draws a frame around the box.
@@ -63,14 +55,11 @@ PointingFinger::PointingFinger(bool darkens, std::optional<Vec2> glidesFrom)
     onFrame = [this](double seconds) { follow(seconds); };
 }
 
-std::shared_ptr<Button> PointingFinger::buttonAt(Vec2 middle) const {
-    auto button = frontmostButton(*this, middle);
-    return button && button->enabled ? button : nullptr;
-}
-
-bool PointingFinger::isShutAt(Vec2 middle) const {
-    auto button = frontmostButton(*this, middle);
-    return button && !button->enabled;
+bool PointingFinger::reaches(const std::shared_ptr<Button>& button) const {
+    if (!button || !onScreen()) return false;
+    NodePtr front;
+    findFrontmost(parent()->shared_from_this(), button->boundsInScene().centre(), *this, front);
+    return front == button;
 }
 
 // True if the button has stopped moving, or has stood still before. A window grows while it opens, so its buttons move.

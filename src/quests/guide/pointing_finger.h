@@ -17,9 +17,9 @@ public:
 protected:
     PointingFinger(bool darkens, std::optional<Vec2> glidesFrom);
 
-    // Returns the button whose middle is at that position of the scene, if a touch there would press it.
-    std::shared_ptr<Button> buttonAt(Vec2 middle) const;
-    bool isShutAt(Vec2 middle) const;  // true if there is a button at that position, but it can't be pressed
+    // True if a touch on the button's middle would reach it, even if the button is disabled. False if it is hidden or
+    // covered, or if its list has scrolled it out of sight. Another button may then stand at the same place.
+    bool reaches(const std::shared_ptr<Button>& button) const;
     // Called for a touch while the finger is shown. Returning true keeps the touch from all other nodes.
     virtual bool touched(Button& pointed, bool onButton) = 0;
     // Called in each frame with the button that the finger points at, or with null while the finger is hidden.

@@ -8,29 +8,28 @@
 
 namespace {
 
-void collectButtons(const Node& node, const LessonControl& control, bool inside, std::vector<const Button*>& found) {
-    if (!node.visible) return;
-    auto* button = dynamic_cast<const Button*>(&node);
+using Buttons = std::vector<std::shared_ptr<Button>>;
+
+void collectButtons(const NodePtr& node, const LessonControl& control, bool inside, Buttons& found) {
+    if (!node->visible) return;
+    auto button = std::dynamic_pointer_cast<Button>(node);
     if (inside && button && (button->name == control.button || button->handler == control.button))
         found.push_back(button);
-    auto* layout = dynamic_cast<const Layout*>(&node);
-    inside = inside || node.name == control.within || (layout && layout->file == control.within);
-    for (auto& child : node.children()) collectButtons(*child, control, inside, found);
+    auto* layout = dynamic_cast<const Layout*>(node.get());
+    inside = inside || node->name == control.within || (layout && layout->file == control.within);
+    for (auto& child : node->children()) collectButtons(child, control, inside, found);
 }
 
-std::vector<const Button*> controlsOf(const LessonControl& control) {
-    std::vector<const Button*> found;
-    collectButtons(*director().scene(), control, false, found);
-    if (control.tag) std::erase_if(found, [tag = control.tag()](const Button* button) { return button->tag != tag; });
+// Returns the matching buttons, sorted from the top left.
+Buttons controlsOf(const LessonControl& control) {
+    Buttons found;
+    collectButtons(director().scene(), control, false, found);
+    if (control.tag) std::erase_if(found, [tag = control.tag()](auto& button) { return button->tag != tag; });
+    std::ranges::stable_sort(found, {}, [](auto& button) {
+        const Vec2 middle = button->boundsInScene().centre();
+        return std::pair(-std::round(middle.y), middle.x);
+    });
     return found;
-}
-
-// Returns the middles of the matching buttons in the scene's coordinates, sorted from the top left.
-std::vector<Vec2> middlesOf(const LessonControl& control) {
-    std::vector<Vec2> middles;
-    for (const Button* button : controlsOf(control)) middles.push_back(button->boundsInScene().centre());
-    std::ranges::sort(middles, {}, [](Vec2 middle) { return std::pair(-std::round(middle.y), middle.x); });
-    return middles;
 }
 
 class LessonFingerView : public PointingFinger {
@@ -44,8 +43,8 @@ public:
 
     std::shared_ptr<Button> button() const override {
         if (!onScreen()) return nullptr;
-        for (Vec2 middle : middlesOf(finger.control))
-            if (auto button = buttonAt(middle)) return button;
+        for (auto& button : controlsOf(finger.control))
+            if (reaches(button) && button->enabled) return button;
         return nullptr;
     }
 
@@ -114,8 +113,8 @@ void watchUnderFinger(std::function<bool()> holds, std::function<void()> then) {
         });
 }
 
-bool isControlShown(const LessonControl& control) { return !middlesOf(control).empty(); }
+bool isControlShown(const LessonControl& control) { return !controlsOf(control).empty(); }
 bool isControlInSight(const LessonControl& control) {
-    return std::ranges::any_of(
-        controlsOf(control), [](const Button* button) { return isInSight(*button, button->boundsInScene().centre()); });
+    return std::ranges::any_of(controlsOf(control),
+                               [](auto& button) { return isInSight(*button, button->boundsInScene().centre()); });
 }
