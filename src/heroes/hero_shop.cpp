@@ -71,6 +71,7 @@ std::vector<HeroEntry> heroesOnSale() {
             heroes.push_back(
                 {.dataId = row->GoodsID, .place = offer->ID, .price = row->Value, .currency = row->CurrencyTybe});
     }
+    std::ranges::stable_partition(heroes, [](const HeroEntry& hero) { return isFreeRecruit(hero.dataId); });
     return heroes;
 }
 

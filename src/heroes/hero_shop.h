@@ -4,7 +4,7 @@
 #include "heroes/hero_layer.h"
 #include "ui/view.h"
 
-std::vector<HeroEntry> heroesOnSale();  // the offers that aren't sold yet
+std::vector<HeroEntry> heroesOnSale();  // the offers that aren't sold yet, free heroes first
 std::string heroOfferPrice(const HeroEntry& hero, int index);
 // True if this hero, given by data id, is one of the two that the guide promises for free.
 bool isFreeRecruit(int64_t hero);

@@ -1,6 +1,7 @@
 // Tests the hero shop: free recruits, prices and renewals.
 #include "heroes/hero_shop.h"
 #include "heroes/card_mgr.h"
+#include "heroes/free_recruits.h"
 #include "net/network_wait.h"
 #include "profile/cooldown.h"
 #include "shop/renewals.h"
@@ -88,6 +89,7 @@ TEST_F(HeroShop, AsksOnceBeforeItSellsAHeroWhoseFragmentsAreComplete) {
         give("mCooldownMgr", "Flag1", row, COOL_EVENT_SHOP_1 + 1);
         give("mCooldownMgr", "Flag2", 0, COOL_EVENT_SHOP_1 + 1);
     };
+    for (int64_t recruit : FREE_RECRUITS) give("mCooldownMgr", "Flag2", 1, recruit);
     give("mBasicInfo", "Gold", 640);
     give("mPackageMgr", "Count", 100, FRAGMENTS);
     offer(HUA_TUO);

@@ -2,11 +2,13 @@
 // popup do if a player doesn't follow.
 #include "battle/rules/world.h"
 #include "battle/sides.h"
+#include "battle/view/round_label.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
 #include "heroes/card_record.h"
 #include "heroes/free_recruits.h"
 #include "heroes/hero_layer.h"
+#include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
 #include "home/coin_record.h"
 #include "home/hangup_mgr.h"
@@ -17,6 +19,7 @@
 #include "modes/campaign/campaign_rules.h"
 #include "modes/campaign/stage_run.h"
 #include "profile/army_record.h"
+#include "profile/cooldown.h"
 #include "quests/guide/guide_banner.h"
 #include "quests/guide/guide_layers.h"
 #include "quests/guide/guide_popup.h"
@@ -26,6 +29,7 @@
 #include "quests/guide/guide_switch.h"
 #include "quests/guide/guide_tasks.h"
 #include "quests/task_ids.h"
+#include "runtime/game_clock.h"
 #include "server/line_ups.h"
 #include "server/server.h"
 #include "tests/game_test.h"
@@ -470,6 +474,21 @@ TEST_F(Guide, LeadsToHeroLevelsAsLongAsTheGuardBossMostlyWins) {
     checkTeamStrength();
     pass(1);
     EXPECT_EQ(fingered(), "SMGui0107_02");
+}
+
+// In older builds, players could come this far without the two free heroes.
+TEST_F(Guide, AHaltedArmyIsAdvisedToTakeTheFreeHeroesWhoAreStillOnSale) {
+    standAt(STEP_RECRUIT, 3, 7);
+    give("mBasicInfo", "RookieStep", STEP_GUARD_BOSS);
+    const Advice advice = adviceForStage();
+    EXPECT_STREQ(advice.words, "招募免费武将");
+    // New offers are due. They arrive as soon as the shop opens.
+    give("mCooldownMgr", "OccurTime", gameTime() - 86400, COOL_EVENT_SHOP_1);
+    advice.follow();
+    EXPECT_TRUE(until([this] { return GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime > gameTime() - 60; }));
+    EXPECT_TRUE(isFreeRecruit(heroesOnSale().front().dataId) && sees("免费")) << screen();
+    for (int64_t recruit : FREE_RECRUITS) give("mCooldownMgr", "Flag2", 1, recruit);
+    EXPECT_STREQ(adviceForStage().words, "提升武将等级");
 }
 
 TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {

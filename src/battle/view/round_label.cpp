@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "heroes/card_record.h"
 #include "heroes/hero_layer.h"
+#include "heroes/hero_shop.h"
 #include "heroes/raise_prices.h"
 #include "home/coin_info.h"
 #include "home/main_scene.h"
@@ -29,6 +30,13 @@ void leadToHeroes(HeroTab tab) {
 }  // namespace
 
 Advice adviceForStage() {
+    // The guide leads to two free heroes, but older builds let players skip them.
+    const auto isFree = [](const HeroEntry& hero) { return isFreeRecruit(hero.dataId); };
+    if (GetBasicInfo().unit.RookieStep < STEP_GUIDE_OVER && whyHeroShopIsShut().empty() &&
+        std::ranges::any_of(heroesOnSale(), isFree))
+        return {"招募免费武将", [] {
+                    if (openMainTab(TAB_HEROES)) openHeroShop();
+                }};
     // Medals and idle gold count only if they pay for many levels. After a return to the city they do. Later even a
     // night's idle gold buys few, and another return makes the heroes much stronger.
     constexpr int64_t MANY = 20;

@@ -53,6 +53,8 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
     renewed.OccurTime = now;
     renewed.value() = places;
     const int64_t step = player.basic.read().RookieStep;
+    const bool lacksRecruit = shop == HERO_SHOP && recruitsAreFree(player.basic.read()) &&
+                              freeRecruitsTaken(player) < int64_t(FREE_RECRUITS.size());
     for (int place = 1; place <= places; ++place) {
         // The guide lets the player recruit heroes from the hero shop's first two places. Their offers stay the same
         // during these guide steps. Before that, they change with each renewal of the shop.
@@ -60,6 +62,10 @@ void renewShop(Server& server, ServerPlayer& player, int shop) {
                    stocked = player.events.has(shopEvent(shop) + place);
         if (guided && stocked && step >= STEP_RECRUIT) continue;
         CooldownRecord& offer = player.event(shopEvent(shop) + place, COOLDOWN_INFI);
+        // A hero whom the player can still recruit for free stays on sale, because the main screen may advise it.
+        if (lacksRecruit && stocked && offer.Flag[OFFER_SOLD] == 0 &&
+            isRecruitedFree(Repository.Shop[offer.Flag[OFFER_ROW]]->GoodsID))
+            continue;
         offer.Flag = {guided && !stocked ? FREE_RECRUIT_ROWS[size_t(place - 1)]
                                          : offerFor(server, player, shop, place)};
     }
