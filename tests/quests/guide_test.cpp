@@ -491,6 +491,15 @@ TEST_F(Guide, AHaltedArmyIsAdvisedToTakeTheFreeHeroesWhoAreStillOnSale) {
     EXPECT_STREQ(adviceForStage().words, "提升武将等级");
 }
 
+TEST_F(Guide, AfterTheFirstReturnTheBannerLeadsToTheIdleTaskBeforeTheReward) {
+    standAt(STEP_CLAIM_CITY_RETURN, 7, 51);
+    stopGuide();
+    pointToBanner();  // as when the army wins a stage behind the window with the income
+    follow();
+    until("先开启第一项");
+    EXPECT_EQ(fingered(), "SMGui0107_03");
+}
+
 TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {
     standAt(STEP_FIRST_STAGES, 0, 4);
     logInAgain(8 * 3600);

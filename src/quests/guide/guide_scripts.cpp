@@ -207,8 +207,8 @@ bool firstIdleTaskIsClosed() { return GetHangupdMgr().level(Repository.HangUp.id
 
 Script claimReturn() {
     return {onlyIf(firstIdleTaskIsClosed,
-                   allOf({tapMenu(TAB_HANGUP).saying(1022), open(TAB_HANGUP),
-                          Tap([] { return getHangupMenuPoint().levelUp; })})),
+                   allOf({resumeTask(), tapMenu(TAB_HANGUP).saying(1022), open(TAB_HANGUP),
+                          Tap([] { return getHangupMenuPoint().levelUp; }).orElse(NO_GOLD)})),
             insistOnTask()};
 }
 
