@@ -1,15 +1,16 @@
 #include "login/notice.h"
 
 #include "host/settings.h"
+#include "login/version_check.h"
 #include "runtime/screen_adapt.h"
 #include "runtime/texts.h"
 #include "ui/view.h"
 
 namespace {
 constexpr double ROW = 13.5, LETTERS = 11.5, LEAST_PAGE = 176;
-// The numbers of the texts that end the opening notice. One invites players to a chat group; the other is used if there
-// is no such group.
-constexpr int CHAT_GROUP = 3, NO_CHAT_GROUP = 4;
+// The numbers of the notices' texts. The opening notice ends with an invitation to the players' chat group, or with
+// advice if there is no such group. The match-3 mode has an opening and advice of its own.
+enum { OPENING = 1, MERGE, CHAT_GROUP, ADVICE, PUZZLE_OPENING, PUZZLE_ADVICE };
 constexpr Colour BODY{174, 199, 233}, HIGHLIGHT{234, 182, 99}, HINT{0, 255, 0};
 
 // Splits a line into plain and highlighted parts, such as "活动一*华佗*".
@@ -24,16 +25,15 @@ std::vector<TextSegment> partsOf(const std::string& line) {
     return parts;
 }
 
-NoticePage ownPage(int number) {
-    const std::string group = text(settings().get("ChatGroup"));
-    auto lines = textLines("notices", number);
-    if (number == SERVER_OPENING)
-        for (auto& line : textLines("notices", group.empty() ? NO_CHAT_GROUP : CHAT_GROUP)) lines.push_back(line);
+std::string chatGroup() { return text(settings().get("ChatGroup")); }
+
+NoticePage pageOf(std::initializer_list<int> texts) {
     NoticePage page;
-    for (std::string line : lines) {
-        if (size_t at = line.find("{group}"); at != line.npos) line.replace(at, 7, group);
-        page.push_back({partsOf(line), int64_t(page.size())});
-    }
+    for (int number : texts)
+        for (std::string line : textLines("notices", number)) {
+            if (size_t at = line.find("{group}"); at != line.npos) line.replace(at, 7, chatGroup());
+            page.push_back({partsOf(line), int64_t(page.size())});
+        }
     return page;
 }
 
@@ -64,6 +64,8 @@ public:
         blockTouches();
         AdaptGameLayer(*this);
         on("Login0102_01", &View::close);
+        child("heroes")->visible = !savesPuzzle;
+        child("pets")->visible = savesPuzzle;
         if (!title.empty()) child<Label>("title")->set(title);
         Notice_createtableView(*child("content"), notice);
     }
@@ -100,5 +102,8 @@ void showNotice(const NoticePage& notice, int kind, std::function<void()> closed
     showView(make<NoticeView>(notice, title.empty() ? usual : title, std::move(closed)));
 }
 
-NoticePage GetNoticeStr() { return ownPage(1); }
-NoticePage GetMergeServerNoticeStr() { return ownPage(2); }
+NoticePage GetNoticeStr() {
+    const int advice = savesPuzzle ? PUZZLE_ADVICE : ADVICE;
+    return pageOf({savesPuzzle ? PUZZLE_OPENING : OPENING, chatGroup().empty() ? advice : CHAT_GROUP});
+}
+NoticePage GetMergeServerNoticeStr() { return pageOf({MERGE}); }

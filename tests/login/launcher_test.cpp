@@ -289,6 +289,16 @@ TEST_F(LauncherTest, NoticesOfTheChosenServerComeOneAfterTheOther) {
         EXPECT_FALSE(readNotice(damaged)) << damaged;
 }
 
+TEST_F(LauncherTest, EachModeHasANoticeOfItsOwnThatNamesThePlayersChatGroup) {
+    for (const char* own : {"吕布", "七日救援"}) {
+        until("开始游戏");
+        settings().set("ChatGroup", "8642");
+        tap("公告");
+        EXPECT_TRUE(sees(own) && sees("8642")) << screen();
+        game.reopenAs(true);
+    }
+}
+
 struct ChatAccountTest : LauncherTest {
     // Starts as a new player with a portrait at this path of the web service.
     void start(const std::string& portrait) {
