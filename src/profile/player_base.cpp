@@ -61,7 +61,7 @@ void playerBase::SetPlayerNameCallBack(int64_t error, const Value& extra) {
     firstName->name.clear();
     if (!taken(error, unit.faceImage)) return;
     if (const std::string wanted = text(field(extra, "refusedName")); !wanted.empty())
-        tellPlayer("“" + wanted + "”已有人使用，主公暂名“" + unit.playerName + "”。首次改名免费！");
+        tellPlayer("“" + wanted + "”已有人使用，暂名“" + unit.playerName + "”。首次改名免费！");
     ::SetPlayerNameCallBack(extra);
 }
 

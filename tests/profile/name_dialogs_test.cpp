@@ -109,7 +109,7 @@ TEST_F(GameTest, TheNewGuidesFirstNamingCanOnlyBeConfirmed) {
     EXPECT_FALSE(sees("修改名称"));
 }
 
-TEST_F(GameTest, TheTownsNameDialogGoesOnOnlyAfterThePlayersOwnName) {
+TEST_F(GameTest, TheMatchThreeNameDialogGoesOnOnlyAfterThePlayersOwnName) {
     enterGame();
     give("mBasicInfo", "RookieStep", 0);
     int ledOn = 0;
@@ -128,7 +128,7 @@ TEST_F(GameTest, TheTownsNameDialogGoesOnOnlyAfterThePlayersOwnName) {
     rename(" 赵云 ");
     EXPECT_EQ(GetPlayerBase().GetPlayerName(), "赵云");
     EXPECT_EQ(ledOn, 1);
-    EXPECT_FALSE(sees("主公大名"));
+    EXPECT_FALSE(sees("旅行家大名"));
     setNameCallback3.clear();
 }
 
