@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/label.h"
 #include "host/clock.h"
+#include "host/settings.h"
 #include "login/live_update.h"
 #include "login/version_check.h"
 #include "profile/cooldown.h"
@@ -15,6 +16,7 @@
 #include "puzzle/progress.h"
 #include "puzzle/puzzle_requests.h"
 #include "runtime/client_version.h"
+#include "runtime/device_id.h"
 #include "runtime/local_data.h"
 #include "runtime/shown_id.h"
 #include "runtime/user_default.h"
@@ -174,6 +176,23 @@ TEST_F(PuzzleMap, OnlyTheFirstPackOfDiamondsIsDoubledAndNoneComesTwice) {
     }
     comeBack(1);
     EXPECT_EQ(basic().Gold, 378);
+}
+
+TEST_F(PuzzleMap, WhoLacksDiamondsIsOfferedADoubledPackAsLongAsThereIsOne) {
+    enterPuzzle();
+    const auto offers = [this](int lacking, const char* pack, const char* channel = "") {
+        settings().set("Channel", channel);
+        open("win07_1_init", 3, lacking);
+        EXPECT_TRUE(sees(pack)) << lacking << channel << screen();
+    };
+    offers(212, "270×2蓝钻", Channel_Unicom3Net);  // sells no pack of 126
+    offers(253, "270×2蓝钻");
+    for (int lacking : {200, 212}) offers(lacking, "126×2蓝钻");
+    tap("XCmenuhomepageSelector07_10");
+    pay();
+    EXPECT_EQ(basic().Gold, 252);
+    offers(200, "270蓝钻");
+    offers(212, "212蓝钻");
 }
 
 TEST_F(PuzzleMap, NoSkipsAreSoldWhereTheButtonsThatUseThemStand) {

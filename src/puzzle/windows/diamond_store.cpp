@@ -18,12 +18,14 @@ namespace {
 
 constexpr int COIN_OFFER = 2;
 
-// The row of `GoldTable` with the smallest pack that is enough. Only the default channel sells 126 diamonds.
+// The row of `GoldTable` with the smallest pack that is enough. Only the default channel sells 126 diamonds. The named
+// pack is never doubled, so it isn't offered while another one would be: that one brings more diamonds for the money.
 int packFor(int64_t cost) {
     constexpr int NAMED_PACK = 7;
-    if (cost == GoldTable[NAMED_PACK - 1].amount) return NAMED_PACK;
+    const int times = firstChargeDoubles() ? 2 : 1;
+    if (times == 1 && cost == GoldTable[NAMED_PACK - 1].amount) return NAMED_PACK;
     int row = GetChannel() == Channel_Quessel ? 4 : 3;
-    while (row > 1 && GoldTable[size_t(row - 1)].amount < cost) --row;
+    while (row > 1 && GoldTable[size_t(row - 1)].amount * times < cost) --row;
     return row;
 }
 
@@ -45,18 +47,19 @@ public:
 
     void refresh() override {
         const bool coins = page == COIN_PAGE;
+        const bool doubled = !coins && pack <= DOUBLED_PACKS && firstChargeDoubles();
         const CurrencyPack& offer = coins ? MoneyTable[COIN_OFFER - 1] : GoldTable[size_t(pack - 1)];
         child<Label>("title")->set(coins ? "购买金币" : "购买蓝钻");
         child<Sprite>("heap")->show(coins ? "Map.coins" : "Map.diamonds");
-        child<Label>("amount")->set(std::to_string(offer.amount) + (coins ? "金币" : "蓝钻"));
+        child<Label>("amount")->set(std::to_string(offer.amount) + (doubled ? "×2" : "") + (coins ? "金币" : "蓝钻"));
         child("buy")->child<Label>("price")->set(coins ? inDiamonds(offer.cost) : priceOfProduct(productOfPack(pack)));
-        child("doubled")->visible = !coins && pack <= DOUBLED_PACKS && firstChargeDoubles();
+        child("doubled")->visible = doubled;
         child("autoBuy")->visible = autoBuy.item != 0;
         child("held")->visible = autoBuy.item == 0;
         const int64_t diamonds = GetBasicInfo().unit.Gold;
         child<Label>("held")->set("现有" + inDiamonds(diamonds));
         if (autoBuy.item == 0) return;
-        const int64_t bought = offer.amount * (child("doubled")->visible ? 2 : 1);
+        const int64_t bought = offer.amount * (doubled ? 2 : 1);
         showReward(*child<Plate>("item"), {autoBuy.item, 0});
         child<Label>("left")->set("随即购买，之后还剩" + inDiamonds(diamonds + bought - autoBuy.price));
     }
