@@ -60,8 +60,7 @@ std::optional<std::vector<Ranked>> levelRanking(RankingKind kind, int64_t wayPoi
 }
 
 void requestLevelRanking(RankingKind kind, int64_t wayPoint) {
-    if (!knownRankings->contains({kind, wayPoint}))
-        GetSocialMgr().sendServer(kind == AMONG_FRIENDS ? "getFriendMapRank" : "getGlobleMapRank", wayPoint);
+    GetSocialMgr().sendServer(kind == AMONG_FRIENDS ? "getFriendMapRank" : "getGlobleMapRank", wayPoint);
 }
 
 void RequestGetTopmapPlayer() { GetSocialMgr().sendServer("getGlobleTopMapPlayer"); }

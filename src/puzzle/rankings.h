@@ -1,5 +1,4 @@
-// Rankings of the match-3 mode: the best players of a level or an activity, and the player who has come furthest. A
-// level's ranking is requested once a login.
+// Rankings of the match-3 mode: the best players of a level or an activity, and the player who has come furthest.
 #pragma once
 
 #include "host/value.h"
@@ -14,9 +13,10 @@ struct Ranked {
 };
 enum RankingKind { AMONG_FRIENDS = 1, ON_THE_SERVER };
 
-// A level's ranking, the best first, with the player's own latest score. None until the server has answered.
+// A level's ranking as the server has last told it, the best first, with the player's own latest score. None until the
+// server has answered.
 std::optional<std::vector<Ranked>> levelRanking(RankingKind kind, int64_t wayPoint);
-void requestLevelRanking(RankingKind kind, int64_t wayPoint);  // requests a ranking that the client doesn't have yet
+void requestLevelRanking(RankingKind kind, int64_t wayPoint);
 
 void RequestGetTopmapPlayer();
 inline Slot<Value> GetGlobleTopMapPlayerCallback;

@@ -20,7 +20,10 @@
 #include "runtime/local_data.h"
 #include "runtime/shown_id.h"
 #include "runtime/user_default.h"
+#include "server/answers/friends.h"
+#include "server/server.h"
 #include "shop/pocket_money.h"
+#include "social/social_mgr.h"
 #include "tests/puzzle/puzzle_game_test.h"
 #include "ui/window_stack.h"
 
@@ -333,6 +336,31 @@ TEST_F(PuzzleMap, AMarkIsShownEvenIfItsLevelWasPlayedAgainAtOnce) {
     playLevel(1030, 0);
     tap("返回地图");
     until("再点亮1枚星标");
+}
+
+TEST_F(PuzzleMap, AFriendsProgressIsSeenWithoutANewLogin) {
+    enterPuzzle();
+    ServerPlayer& other = game.server->standIn();
+    becomeFriends(*game.server, *game.server->player(g_client.GetPlayerId()), other.id);
+    game.server->keep();
+    playLevel(1001, 999999);
+    const FriendRecord near = GetSocialMgr().units.rbegin()->second;
+    game.server->give(other.id, "mBasicInfo", "MaxMap", near.MaxMapId);
+    game.server->give(other.id, "mMapMgr", "honorPve", 3, 1001);
+    game.server->give(other.id, "mMapMgr", "scorePve", 777770, 1001);
+    tap("继续");
+    until("第2关");
+    pass(.5);
+    driver.back();
+    // The two friends stand on one level now. A tap spreads them, and they stay so when an answer brings their scores.
+    tap(near.FriendName);
+    pass(.5);
+    open("popUpGateWayView", 1001);
+    until("777770", 2);
+    driver.back();
+    pass(.5);
+    for (const std::string& name : {near.FriendName, other.base.read().playerName})
+        EXPECT_TRUE(driver.reaches(name)) << name << screen();
 }
 
 TEST_F(PuzzleMap, NoEntryPopupOpensOverAWindowOpenedDuringTheFlight) {

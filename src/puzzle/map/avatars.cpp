@@ -22,17 +22,19 @@ static std::map<int64_t, std::vector<FriendEntry>> friendsByLevel() {
 }
 
 void MapView::showfriendship() {
-    spreadStacks.clear();
-    for (auto& [level, friends] : friendsByLevel()) {
+    if (friends) friends->remove();
+    friends = marks->add(make<Node>());
+    for (auto& [level, here] : friendsByLevel()) {
         // Friends at the level after the player's own stand further away, because the sail of the player's raft reaches
         // up there.
         const double distance = FRIEND_DISTANCE + (level == furthest + 1 ? PAST_THE_SAIL : 0);
-        const auto stack = marks->add(at(make<Node>(), placeBeside(level, distance)));
+        const auto stack = friends->add(at(make<Node>(), placeBeside(level, distance)));
         stack->tag = int(level);
-        for (int place = 0; const FriendEntry& one : friends) {
-            const auto avatar = stack->add(at(loadLayout("Gui27", "friend"), {0, place * STACKED}), -place);
+        const double step = spreadStacks.contains(stack->tag) ? SPREAD : STACKED;
+        for (int place = 0; const FriendEntry& one : here) {
+            const auto avatar = stack->add(at(loadLayout("Gui27", "friend"), {0, place * step}), -place);
             avatar->tag = place++;
-            avatar->fleeting = friends.size() > 1;  // the friends' portraits cover each other on purpose
+            avatar->fleeting = here.size() > 1;  // the friends' portraits cover each other on purpose
             avatar->child("button")->tag = int(level);
             showPlayer(*avatar, one.FriendId, one.FriendName, one.FriendFace, one.VipLevel);
             avatar->child<Label>("stars")->set("★" + std::to_string(one.MaxStart));
@@ -43,7 +45,7 @@ void MapView::showfriendship() {
 void MapView::overlapanimation(int wayPoint) {
     const bool spread = !spreadStacks.erase(wayPoint);
     if (spread) spreadStacks.insert(wayPoint);
-    for (const NodePtr& avatar : marks->childWithTag(wayPoint)->children())
+    for (const NodePtr& avatar : friends->childWithTag(wayPoint)->children())
         avatar->run(moveTo(.1, {0, avatar->tag * (spread ? SPREAD : STACKED)}));
 }
 

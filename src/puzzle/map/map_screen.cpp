@@ -79,7 +79,7 @@ MapView::MapView(bool probe, int64_t target)
     watch(GetMailMgr());
     watch(GetMissionMgr());
     watch(GetPlayerBase(), &MapView::showmyship);
-    watch(GetSocialMgr(), &MapView::showMarks);
+    watch(GetSocialMgr(), &MapView::showfriendship);
     repeatEvery(1, [this] {
         showPurses();
         showButtons();
@@ -99,6 +99,7 @@ void MapView::opened() {
     setOfflineNotification();
     if (!playsPuzzle()) return;
     RequestGetTopmapPlayer();
+    GetSocialMgr().sendServer("getList");  // friends may have moved on while the player was in a level
     repeatPaidOrders();
     repeatSignIns();
     blockMap(true);

@@ -97,10 +97,11 @@ private:
     std::set<std::string> hinted;  // the hints that were shown since the map was opened
     std::shared_ptr<TableView> pages;
     NodePtr marks = make<Node>();  // holds everything that stands on the map's pages
+    Ref<Node> friends;             // the part of `marks` with the friends' portraits
     std::shared_ptr<Layout> ship = loadLayout("Gui27", "ship");
     Ref<Layout> tunnel;
     Ref<Node> blocker;
-    std::set<int> spreadStacks;
+    std::set<int> spreadStacks;  // the levels whose friends the player has spread out by a tap
 };
 
 }  // namespace puzzle
