@@ -370,6 +370,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
     }
     if (started) {
         if (window) {
+            endWithDesktop();
             const double scale = scaled ? desktopScale() : 1;
             pixels = fitted({pixels.w * scale, pixels.h * scale});
         }

@@ -64,3 +64,7 @@ void giveBlackBackground(SDL_Window* window) {
     if (const auto system = onX11(window))
         XChangeWindowAttributes(system->info.x11.display, system->info.x11.window, CWBackPixel | CWBitGravity, &looks);
 }
+
+void endWithDesktop() {
+    XSetIOErrorHandler([](Display*) -> int { std::_Exit(EXIT_FAILURE); });
+}

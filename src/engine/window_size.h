@@ -1,4 +1,4 @@
-// Finds out how large windows are on the desktop, and gives them a background.
+// Does with an X11 desktop what SDL doesn't: finds out how large windows are, gives them a background, and so on.
 #pragma once
 
 #include <SDL.h>
@@ -14,3 +14,7 @@ double desktopScale();
 // Makes the window black where nothing has been drawn yet. Without a background, X11 shows the desktop there, or the
 // white of the window's frame.
 void giveBlackBackground(SDL_Window* window);
+
+// Ends the program as soon as the desktop is gone, because the player has logged out. Xlib would call exit(), and in
+// full screen SDL would then wait for the desktop without end.
+void endWithDesktop();
