@@ -23,15 +23,6 @@ std::optional<Painter> painter;
 bool windowTurned = false, isWide = false;
 Size asTurned(Size size) { return windowTurned && !isWide ? Size{size.h, size.w} : size; }
 
-void paint(bool sharp) {
-    const Size pixels = asTurned(director().frameSize);
-    beginPictures(sharp);
-    painter->begin(drawn, Director::DESIGN, pixels);
-    if (windowTurned) painter->now.transform = {0, pixels.h / SIDEWAYS.h, pixels.w / SIDEWAYS.w, 0, 0, 0};
-    director().draw(*painter);
-    painter->end();
-}
-
 // How many frames a new scene needs until it is complete: a fight's landscape and the first window appear after the
 // scene itself.
 constexpr int SCENE_IS_FILLED = 2;
@@ -70,6 +61,16 @@ void fitFrame() {
     place.y = (h - place.h) / 2;
     SDL_RenderSetViewport(drawn, &place);
     director().frameSize = asTurned({double(place.w), double(place.h)});
+}
+
+void paint(bool sharp) {
+    fitFrame();  // SDL may have resized the window without having reported it yet
+    const Size pixels = asTurned(director().frameSize);
+    beginPictures(sharp);
+    painter->begin(drawn, Director::DESIGN, pixels);
+    if (windowTurned) painter->now.transform = {0, pixels.h / SIDEWAYS.h, pixels.w / SIDEWAYS.w, 0, 0, 0};
+    director().draw(*painter);
+    painter->end();
 }
 
 // Returns a size that fits on the desktop.
@@ -157,7 +158,6 @@ void turnWindow() {
             return;
         }
         if (windowTurned) lastTurn = Turned{now, windowRect()};
-        fitFrame();
     }
     if (!windowTurned) lastTurn.reset();
     isFitted = true;
@@ -172,7 +172,6 @@ void turnWithScene() {
         proportions = 1 / proportions;
         isFitted = wasLarge = false;
         refused = {};
-        fitFrame();
     }
     turnWindow();
 }

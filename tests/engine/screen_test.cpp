@@ -1,5 +1,6 @@
 // Tests how SDL's events reach the game. No window is needed.
 #include <SDL.h>
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
@@ -47,6 +48,17 @@ TEST_F(ScreenTest, AMouseClickEndsATouchThatWasNeverReportedAsLifted) {
     finger(SDL_FINGERDOWN, 9);
     finger(SDL_FINGERUP, 9);
     EXPECT_EQ(presses, 2);
+}
+
+TEST_F(ScreenTest, APictureHasTheSizeOfAWindowThatHasJustGrown) {
+    SDL_SetWindowSize(Screen::window(), 960, 1440);
+    const std::string file = testing::TempDir() + "grown.png";
+    ASSERT_TRUE(Screen::capture(file));
+    SDL_Surface* picture = IMG_Load(file.c_str());
+    std::remove(file.c_str());
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->w, 960);
+    SDL_FreeSurface(picture);
 }
 
 // The touches of a tour that runs in a window have the mouse's id. The player may move the mouse meanwhile.
