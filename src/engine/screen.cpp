@@ -256,8 +256,24 @@ void keyPressed(const SDL_Keysym& key) {
     }
 }
 
+std::set<int> fingersDown;  // the ids of the touches that SDL has reported as begun, but not as ended
+bool mouseDown = false;     // true while the player holds the left mouse button; its touch has the id 0
+
+void cancelFingers() {
+    for (int finger : std::exchange(fingersDown, {})) director().touchCancelled(finger);
+}
+
+// Ends the player's touches. X11 may report their real end only to the window that has the focus now.
+void focusLost() {
+    cancelFingers();
+    if (!std::exchange(mouseDown, false)) return;
+    director().touchCancelled(0);
+    releaseMouse(shown);
+}
+
 void windowChanged(uint8_t change) {
     Director& d = director();
+    if (change == SDL_WINDOWEVENT_FOCUS_LOST) focusLost();
     if (change == SDL_WINDOWEVENT_SIZE_CHANGED) fitFrame();
     if (change == SDL_WINDOWEVENT_SIZE_CHANGED || change == SDL_WINDOWEVENT_MOVED || change == SDL_WINDOWEVENT_RESTORED)
         lastChanged = SDL_GetTicks64();
@@ -265,8 +281,6 @@ void windowChanged(uint8_t change) {
     if (change == SDL_WINDOWEVENT_MINIMIZED && d.onHide) trapped(d.onHide);
     if (change == SDL_WINDOWEVENT_RESTORED && d.onShow) trapped(d.onShow);
 }
-
-std::set<int> fingersDown;  // the ids of the touches that SDL has reported as begun, but not as ended
 
 void handle(const SDL_Event& event) {
     Director& d = director();
@@ -276,8 +290,10 @@ void handle(const SDL_Event& event) {
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
             // X11 never reports the end of a touch during which a mouse button was pressed. The finger would count as
             // down for ever, and the game would ignore all others.
-            for (int finger : std::exchange(fingersDown, {})) d.touchCancelled(finger);
-            if (event.button.button == SDL_BUTTON_LEFT) d.touchBegan(0, designPoint(event.button.x, event.button.y));
+            cancelFingers();
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            mouseDown = true;
+            d.touchBegan(0, designPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             // Movements without a pressed button are ignored. They would disturb a tour, whose touches have the mouse's
@@ -286,7 +302,8 @@ void handle(const SDL_Event& event) {
                 d.touchMoved(0, designPoint(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT &&
+                std::exchange(mouseDown, false))
                 d.touchEnded(0, designPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEWHEEL:

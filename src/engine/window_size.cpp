@@ -65,6 +65,13 @@ void giveBlackBackground(SDL_Window* window) {
         XChangeWindowAttributes(system->info.x11.display, system->info.x11.window, CWBackPixel | CWBitGravity, &looks);
 }
 
+void releaseMouse(SDL_Window* window) {
+    const auto system = onX11(window);
+    if (!system) return;
+    XEvent release{.xbutton = {.type = ButtonRelease, .window = system->info.x11.window, .button = Button1}};
+    XSendEvent(system->info.x11.display, release.xbutton.window, False, ButtonReleaseMask, &release);
+}
+
 void endWithDesktop() {
     XSetIOErrorHandler([](Display*) -> int { std::_Exit(EXIT_FAILURE); });
 }

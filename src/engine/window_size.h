@@ -15,6 +15,10 @@ double desktopScale();
 // white of the window's frame.
 void giveBlackBackground(SDL_Window* window);
 
+// Tells SDL that the left mouse button was released. X11 doesn't report that if another window has taken the focus. SDL
+// would then ignore the player's next click.
+void releaseMouse(SDL_Window* window);
+
 // Ends the program as soon as the desktop is gone, because the player has logged out. Xlib would call exit(), and in
 // full screen SDL would then wait for the desktop without end.
 void endWithDesktop();

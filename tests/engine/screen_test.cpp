@@ -50,6 +50,21 @@ TEST_F(ScreenTest, AMouseClickEndsATouchThatWasNeverReportedAsLifted) {
     EXPECT_EQ(presses, 2);
 }
 
+TEST_F(ScreenTest, TheLossOfTheFocusEndsThePlayersTouches) {
+    const SDL_Event loss{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    auto button = scene->add(at(make<Button>("", "", Size{100, 40}), {160, 240}));
+    for (bool byFinger : {false, true}) {
+        if (byFinger) finger(SDL_FINGERDOWN, 7);
+        else happens({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 320, .y = 480}});
+        EXPECT_TRUE(button->held());
+        happens(loss);
+        EXPECT_FALSE(button->held() || director().isTouched());
+    }
+    director().touchBegan(0, {160, 240});
+    happens(loss);
+    EXPECT_TRUE(button->held()) << "a tour goes on in a window without the focus";
+}
+
 TEST_F(ScreenTest, APictureHasTheSizeOfAWindowThatHasJustGrown) {
     SDL_SetWindowSize(Screen::window(), 960, 1440);
     const std::string file = testing::TempDir() + "grown.png";
