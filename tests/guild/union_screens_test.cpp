@@ -151,6 +151,11 @@ TEST_F(GameTest, OpenUnionWindowsShowWhatOtherMembersDo) {
     EXPECT_FALSE(sees("申请列表"));
     give("mBasicInfo", "unionPost", int(UNION_DEPUTY));
     until("申请列表", 1);
+    // While the player's connection is broken, the server tells only the other members of a change.
+    game.server->dropConnections();
+    ASSERT_EQ(other(SYS_BASIC, "notice", {"今晚八点打国战"}), 0);
+    takeChangedUnions(*game.server);
+    until("今晚八点打国战", 10);
     driver.back();
 
     open("showRedPackets");

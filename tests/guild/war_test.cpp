@@ -68,6 +68,14 @@ TEST_F(WarScreens, ADragMovesTheMapAndOpensNoCity) {
     EXPECT_FALSE(sceneLiesOnSide());
 }
 
+TEST_F(WarScreens, TheMapShowsWhatHappenedWhileTheConnectionWasBroken) {
+    game.server->dropConnections();
+    country_war::War war(*game.server);
+    war.city(7) = {2, 5};
+    war.keep();  // the players who are online have been told already
+    EXPECT_TRUE(until([] { return warNews->city(7).playerCount == 5; }, 10));
+}
+
 TEST_F(WarScreens, TheReturnKeyLeavesOnceNoWindowIsOpen) {
     EXPECT_TRUE(warSalaryIsDue());
     tap("SMGui50_09");

@@ -81,6 +81,9 @@ Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
     return ownUnionFor(request.server, {&request.player}, request.player.basic.read().unionID, ranking);
 }
 
+// Sends the player their union again, because their client may have missed what `tellMembers` has sent.
+void unionChanged(Request& request) { request.extra["selfData"] = toldOwnUnion(request, {}); }
+
 // Sends changed unions to all members who are online, so that their open windows are up to date.
 void tellMembers(Server& server) {
     for (int64_t id : takeChangedUnions(server)) {
@@ -411,6 +414,7 @@ void unionLucky(Request& request) {
 
 void loadUnionAnswers() {
     answer(SYS_BASIC, "unionInfo", unionInfo);
+    answer(SYS_BASIC, "unionChanged", unionChanged);
     answer(SYS_BASIC, "moreUnionInfo", [](Request& request) { tellUnionPage(request, 1); });
     answer(SYS_BASIC, "createUnion", createUnion);
     answer(SYS_BASIC, "joinUnion", joinUnion);
