@@ -151,13 +151,15 @@ struct Director::State {
     // anything behind the list, but they must buy nothing. The guide's finger doesn't ask `isHasty`: it is never held
     // up.
     double dismissed = -INFINITY;  // when a tap last closed a list of rewards, or another layer that closes by a tap
+    std::weak_ptr<Node> refused;   // the button that has ignored a hasty tap since then; it is grey until it reacts
 
     // True if a tap on this button would pay so soon after a dismissal that the player can't have meant it.
     bool isHasty(const Button& next) const { return time - dismissed <= QUICK_TAPS && takesPayment(next); }
     // Called after a tap. Also finds layers that a button on them has closed, such as a reward in its list.
     void noteDismissal(const Tap& tap) {
         for (auto& met : tap.met)
-            if (auto layer = met.lock(); layer && !layer->onScreen() && closesByTap(*layer)) dismissed = time;
+            if (auto layer = met.lock(); layer && !layer->onScreen() && closesByTap(*layer))
+                dismissed = time, refused.reset();
     }
 
     void replaceScene() {
@@ -287,7 +289,9 @@ void Director::frame(double seconds) {
     });
     Tap& tap = s.lastTap;
     if (!tap.hasPaid && dearPurse() < tap.purse) tap.hasPaid = true, tap.time = s.time;
-    pausedButton = tap.isRepeated && !tap.isLongAgo(s.time) ? tap.button.lock().get() : nullptr;
+    pausedButton = nullptr;
+    if (tap.isRepeated && !tap.isLongAgo(s.time)) pausedButton = tap.button.lock().get();
+    else if (s.time - s.dismissed <= QUICK_TAPS) pausedButton = s.refused.lock().get();
     if (!s.busy) dropStandIns();
 }
 
@@ -324,6 +328,7 @@ void Director::touchBegan(int id, Vec2 at) {
                 finger->claims.push_back({node, std::make_shared<TouchHandler>()});
                 finger->inVain = true;
                 s.lastTap.isRepeated = s.lastTap.hasPaid;
+                if (s.isHasty(*button)) s.refused = node;
                 return;
             }
             auto handler = node->touch;

@@ -201,8 +201,8 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
         EXPECT_FALSE(list->onScreen());
     }
 
-    // The same holds if the tap hits a reward in the list, and for all buttons with a price, wherever they are. Those
-    // without a price react at once.
+    // The same holds if the tap hits a reward in the list, and for all buttons with a price, wherever they are. A
+    // button that has ignored a tap is grey until it reacts. Buttons without a price react at once.
     auto list = scene->add(make<Node>());
     list->blockTouches();
     list->touch->ended = [](const Touch&) {};
@@ -214,8 +214,10 @@ TEST_F(WidgetsTest, QuickTapsPayDiamondsOnceASecond) {
         return said();
     };
     EXPECT_EQ(tapBoth(), Lines{"other"});
+    EXPECT_EQ(pausedButton, button.get());
     EXPECT_EQ(tapBoth(), Lines{"other"});
     pass(.1);
+    EXPECT_EQ(pausedButton, nullptr);
     EXPECT_EQ(tapBoth(), (Lines{"pay", "other"}));
     dearPurse = [] { return 0; };
 }
