@@ -498,6 +498,9 @@ TEST_F(Guide, AfterTheFirstReturnTheBannerLeadsToTheIdleTaskBeforeTheReward) {
     follow();
     until("先开启第一项");
     EXPECT_EQ(fingered(), "SMGui0107_03");
+    give("mCoinInfo", "coin", "5b,000");  // with so much idle gold, the list opens further down
+    follow();
+    EXPECT_TRUE(until([this] { return fingered() == "SMGui0106_02"; })) << screen();
 }
 
 TEST_F(Guide, StagesWonWhileAwayCountOnceTheirRewardsAreSeen) {

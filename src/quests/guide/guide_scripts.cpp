@@ -26,6 +26,7 @@
 #include "quests/guide/guide_run.h"
 #include "quests/guide/guide_state.h"
 #include "quests/guide/guide_tasks.h"
+#include "ui/window_stack.h"
 
 namespace guide {
 namespace {
@@ -47,6 +48,14 @@ Beat store(int64_t step) {
 }
 Beat open(MainTab tab) {
     return act([tab] { openMainTab(tab); });
+}
+// Opens the idle tasks with the first one in sight, because the guide points at it. The player may have scrolled the
+// list.
+Beat openIdleTasks() {
+    return act([] {
+        openMainTab(TAB_HANGUP);
+        if (auto idle = openedTab(TAB_HANGUP)) idle->child<TableView>("tasks")->scrollToRow(1);
+    });
 }
 Tap tapMenu(MainTab tab) {
     return Tap([tab] { return getDownMenuPoint(tab); });
@@ -207,7 +216,7 @@ bool firstIdleTaskIsClosed() { return GetHangupdMgr().level(Repository.HangUp.id
 
 Script claimReturn() {
     return {onlyIf(firstIdleTaskIsClosed,
-                   allOf({resumeTask(), tapMenu(TAB_HANGUP).saying(1022), open(TAB_HANGUP),
+                   allOf({resumeTask(), tapMenu(TAB_HANGUP).saying(1022), openIdleTasks(),
                           Tap([] { return getHangupMenuPoint().levelUp; }).orElse(NO_GOLD)})),
             insistOnTask()};
 }
@@ -228,6 +237,11 @@ Beat showStrengthening() {
         showSlotStrengthenLayer(FIRST_SLOT);
     };
     return allOf({resumeTask(), open(TAB_ITEMS), act(show)});
+}
+
+// Closes the windows in which a slot was strengthened. They would cover the buttons of the next guide task.
+void closeSlotWindows() {
+    for (const char* window : {"SMGui08.08", "SMGui08.05"}) mGuiMgr.popGuiByName(window);
 }
 
 // ---- Guide steps about challenges
@@ -276,9 +290,9 @@ Script scriptOf(GuideStep step) {
         case STEP_HERO_LEVEL:
             return {insistOnTask(), say(1004, 1), say(1004, 3), leadToMarch(), Tap(getLevelupMenuPoint).saying(1004, 2).orElse(NO_GOLD)};
 
-        case STEP_IDLE_OPEN:      return {insistOnTask(), open(TAB_HANGUP), idle(&HangupAnchors::levelUp).saying(1006).orElse(NO_GOLD)};
-        case STEP_IDLE_HARVEST:   return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::harvest).saying(1007)};
-        case STEP_IDLE_AUTOMATIC: return {resumeTask(),   open(TAB_HANGUP), idle(&HangupAnchors::automatic).saying(1008).orElse(NO_GOLD)};
+        case STEP_IDLE_OPEN:      return {insistOnTask(), openIdleTasks(), idle(&HangupAnchors::levelUp).saying(1006).orElse(NO_GOLD)};
+        case STEP_IDLE_HARVEST:   return {resumeTask(),   openIdleTasks(), idle(&HangupAnchors::harvest).saying(1007)};
+        case STEP_IDLE_AUTOMATIC: return {resumeTask(),   openIdleTasks(), idle(&HangupAnchors::automatic).saying(1008).orElse(NO_GOLD)};
 
         case STEP_RECRUIT:
             return {offerTask(), say(1010), tapMenu(TAB_HEROES), tapHeroTab(HEROES_ON_SALE), recruit(),
@@ -337,12 +351,14 @@ Script scriptOf(GuideStep step) {
             return {showStrengthening(), Tap(getSecondItemMenuPoint).saying(1042, 1), say(1042, 2),
                     store(STEP_CLAIM_STRENGTHEN)};
 
+        case STEP_CLAIM_STRENGTHEN: return {act(closeSlotWindows), insistOnTask()};
+
         case STEP_TOWER_ARMY:  return towerArmy();
         case STEP_TOWER_FIGHT: return towerFight();
 
         case STEP_CLAIM_HERO_LEVEL:  case STEP_CLAIM_IDLE:        case STEP_CLAIM_RECRUIT:     case STEP_CLAIM_STAR_UP:
         case STEP_CLAIM_ARENA:       case STEP_CLAIM_MEDAL_LEVEL: case STEP_CLAIM_SOUL:        case STEP_CLAIM_TRIAL:
-        case STEP_CLAIM_MINE:        case STEP_CLAIM_EQUIP:       case STEP_CLAIM_STRENGTHEN:  case STEP_CLAIM_TOWER:
+        case STEP_CLAIM_MINE:        case STEP_CLAIM_EQUIP:       case STEP_CLAIM_TOWER:
             return {insistOnTask()};
         default:
             return {};
