@@ -17,6 +17,7 @@
 #include "social/invitation.h"
 #include "social/messages_mgr.h"
 #include "ui/confirm.h"
+#include "ui/window_stack.h"
 
 static void LoginReconnect() {
     ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort, [] {
@@ -83,7 +84,7 @@ static std::optional<int64_t> leftAt;
 
 void OnEnterBackground() {
     if (g_client.IsInGame()) GetBasicInfo().sendEnterBackgroundTime();
-    scheduleAllReminders();
+    if (g_client.player) scheduleAllReminders();  // there is no player yet while the game loads
     muteAudio(true);
     g_client.status.bShowConTip = false;
     leftAt = gameTime();
@@ -99,6 +100,14 @@ void clockHasChanged() {
     if (g_client.IsInGame()) GetBasicInfo().sendServer("checkNet");
 }
 
+// True if the player is on the first screen of a game mode, and no window, animation or payment blocks it. Anywhere
+// else a new login could end what they have begun, such as a fight, a match-3 level or a text.
+static bool isIdle() {
+    const Node& scene = *director().scene();
+    const bool isFirstScreen = scene.name == "combatScene" || scene.name == "homeScene" || scene.name == "gateScene";
+    return isFirstScreen && !isCovered(scene) && !keepsTouchesAway(scene);
+}
+
 void OnEnterForeground() {
     muteAudio(false);
     IsInBackground = false;
@@ -106,6 +115,8 @@ void OnEnterForeground() {
     if (g_client.IsInGame()) GetBasicInfo().sendEnterForegroundTime();
     followInvitation();
     if (std::exchange(goingAppStore, false) && away >= 20) goStoreCallback();
-    if (g_client.IsInGame() && away > 7200)
-        director().after(0.1, [] { ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130); });
+    if (away > 7200)
+        director().after(0.1, [] {
+            if (isIdle()) ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130);
+        });
 }

@@ -5,6 +5,7 @@
 #include "host/digest.h"
 #include "host/log.h"
 #include "host/main_thread.h"
+#include "host/payment.h"
 #include "items/equipment/item_mgr.h"
 #include "login/reconnect.h"
 #include "login/verify_code.h"
@@ -280,12 +281,38 @@ TEST_F(GameTest, AnAbsenceOfMoreThanTwoHoursRequiresANewLogin) {
         if (away) OnEnterBackground();
         hostClock.advance(away);
         OnEnterForeground();
-        pass(0.5);
+        pass(1.5);
         EXPECT_EQ(sees("您已离开游戏太久"), away > 7200) << away;
+        if (sees("离线收益")) tap("收下");
     }
     tap("确定");
     until("开始游戏");
     EXPECT_FALSE(g_client.IsInGame());
+}
+
+TEST_F(GameTest, TheGameMayBeMinimisedWhileItLoads) {
+    auto player = std::exchange(g_client.player, nullptr);  // it is only created when everything is loaded
+    EXPECT_NO_THROW(OnEnterBackground());
+    EXPECT_NO_THROW(OnEnterForeground());
+    g_client.player = std::move(player);
+}
+
+TEST_F(GameTest, AnAbsenceEndsNothingThatThePlayerHasBegun) {
+    enterGame();
+    auto isKept = [this] {
+        OnEnterBackground();
+        hostClock.advance(7201);
+        OnEnterForeground();
+        pass(0.5);
+        return !sees("您已离开游戏太久");
+    };
+    startPayment({.pocketMoney = [] { return int64_t(0); }}, [](auto&) {});
+    EXPECT_TRUE(isKept());
+    tap("取消");
+    open("ChatLayer_init");
+    EXPECT_TRUE(isKept());
+    open("BattleInfoLayer_init", "tower", 1);
+    EXPECT_TRUE(isKept());
 }
 
 TEST_F(GameTest, TheChannelFollowsFromThePackage) {
