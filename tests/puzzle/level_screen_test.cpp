@@ -5,7 +5,9 @@
 #include <regex>
 
 #include "engine/director.h"
+#include "host/clock.h"
 #include "items/package_mgr.h"
+#include "login/reconnect.h"
 #include "profile/cooldown.h"
 #include "puzzle/puzzle_player.h"
 #include "puzzle/rules/bot.h"
@@ -243,6 +245,20 @@ TEST_F(PuzzleScreen, ThePauseStopsTheClockAndMoreTimeCanBeBought) {
     tap("放弃");
     ASSERT_TRUE(until([] { return PGameData->gameEnd; }));
     EXPECT_EQ(LuaUserDefault.getIntegerForKey("Fail1032"), 1);
+}
+
+TEST_F(PuzzleScreen, ALevelWaitsForAPlayerWhoMinimisesTheGame) {
+    begin(TIME_LEVEL);
+    pass(5);
+    const double left = level().secondsLeft;
+    OnEnterBackground();
+    pass(60);
+    EXPECT_EQ(level().secondsLeft, left);
+    hostClock.advance(7200);
+    OnEnterForeground();
+    pass(1);
+    EXPECT_FALSE(sees("您已离开游戏太久")) << screen();
+    EXPECT_NEAR(level().secondsLeft, left - 1, .1);
 }
 
 TEST_F(PuzzleScreen, ALostLevelScoresNothingAndEndsTheStreak) {

@@ -3,6 +3,7 @@
 #include "host/log.h"
 #include "items/package_mgr.h"
 #include "modes/campaign/map_mgr.h"
+#include "net/connection.h"
 #include "puzzle/level/level_screen.h"
 #include "puzzle/level_record.h"
 #include "puzzle/puzzle_requests.h"
@@ -265,7 +266,7 @@ void LevelScreen::tick(double seconds) {
     toolSeconds -= seconds;
     // True if a window such as the store covers the level.
     const bool covered = mGuiMgr.size() && mGuiMgr.windows.back().node.lock().get() != this;
-    if (!started || paused || covered || gameState > Playing) return;
+    if (!started || paused || covered || IsInBackground || gameState > Playing) return;
     playedSeconds += seconds;
     if (checkIsRookieStep()) return;
     if (isAtRest()) waitForPlayer(seconds);
