@@ -307,6 +307,8 @@ TEST_F(GameTest, ARatingPaysOnlyAfterTwentySecondsInTheStore) {
     for (auto [seconds, paid] : {std::pair(5, 0), std::pair(21, 50)}) {
         tap("去评论");
         pass(seconds);
+        for (auto& windowChanged : {director().onHide, director().onShow})
+            if (windowChanged) windowChanged();
         tap("返回游戏");
         pass(1);
         EXPECT_EQ(basic().Gold, before + paid);

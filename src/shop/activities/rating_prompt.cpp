@@ -1,5 +1,6 @@
 #include "shop/activities/rating_prompt.h"
 
+#include "engine/director.h"
 #include "host/device.h"
 #include "login/launcher.h"
 #include "login/reconnect.h"
@@ -17,7 +18,8 @@ constexpr char RATING_LAST_ASKED[] = "lastShowEvaluateLayerTime";
 
 bool isRatingUnpaid() { return GetBasicInfo().unit.Version < serverValues.G_AppStoreVersion; }
 
-// A page that replaces the app store on a desktop. While it is shown, the game counts as being in the background.
+// A page that replaces the app store on a desktop. While it is shown, the game counts as being in the background,
+// whatever the player does with the window.
 class StorePage : public View {
 public:
     StorePage() : View("StorePage", "StorePage") {
@@ -28,7 +30,11 @@ public:
     }
 
 private:
-    void opened() override { OnEnterBackground(); }
+    void opened() override {
+        OnEnterBackground();
+        for (auto* windowChanged : {&director().onHide, &director().onShow})
+            onExit.push_back([=, before = std::exchange(*windowChanged, {})] { *windowChanged = before; });
+    }
     void closed() override { OnEnterForeground(); }
 };
 
