@@ -227,6 +227,17 @@ TEST_F(FightScreens, ABossStagesResultSaysWhenSweepingOpens) {
     }
 }
 
+TEST_F(FightScreens, ATrialWonWithoutARewardSaysWhy) {
+    constexpr int64_t BY_DAMAGE = 100021, MIRROR = 100031;
+    for (auto [trial, rewards, why, told] : {std::tuple{BY_DAMAGE, "[]", "首领受伤太轻", true},
+                                             {MIRROR, "[]", "没有推荐武将上阵", true},
+                                             {MIRROR, "[[3, 510001, 1]]", "没有推荐武将上阵", false}}) {
+        pveCheckView(true, MissionType_Instance,
+                     {.rewards = Value::parse(rewards), .extData = {{"instanceID", trial}}});
+        EXPECT_EQ(sees(why), told) << screen();
+    }
+}
+
 TEST_F(FightScreens, OnlyTheFirstVictoryOverAChapterLeadsToTheNextOne) {
     constexpr int64_t LAST_NORMAL = 100209, LAST_ELITE = 200102;
     give("mBasicInfo", "RoleEXP", 5000);  // no new role level covers the result

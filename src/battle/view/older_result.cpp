@@ -148,13 +148,18 @@ private:
     }
 
     void showScores() {
-        const bool byDamage = isDamageTrial(integer(field(outcome.extData, "instanceID")));
+        const int64_t trial = integer(field(outcome.extData, "instanceID"));
+        const bool byDamage = isDamageTrial(trial);
         child("scores")->visible = true;
         child<Label>("scoreKind")->set(byDamage ? "本次伤害" : "本次用时");
         for (const char* name : {"currScore", "bestScore"}) {
             const int64_t score = integer(field(outcome.extData, name));
             child<Label>(name)->set(score == 0 ? "无记录" : std::to_string(score) + (byDamage ? "" : "秒"));
         }
+        // The mirror only gives fragments for recommended heroes who take part. A trial by damage is always won, but
+        // pays nothing if the boss has lost too little health.
+        child("unrewarded")->visible = outcome.rewards.empty() && (byDamage || isMirrorTrial(trial));
+        child<Label>("whyUnrewarded")->set(byDamage ? "首领受伤太轻，没有奖励" : "没有推荐武将上阵，未得到碎片");
     }
 
     // Called when all rewards were shown. A new role level is celebrated then, and nothing can be tapped before.

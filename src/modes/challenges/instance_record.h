@@ -8,6 +8,7 @@
 enum : int { TypeInstance1, TypeInstance2, TypeInstance3, TypeInstance4 };
 constexpr int GetFBNumber(int64_t instanceID) { return int(instanceID / 10 % 10 + 1); }
 constexpr bool isDamageTrial(int64_t instanceID) { return GetFBNumber(instanceID) - 1 == TypeInstance3; }
+constexpr bool isMirrorTrial(int64_t instanceID) { return GetFBNumber(instanceID) - 1 == TypeInstance4; }
 
 struct InstanceRecord {
     int64_t InstanceID = 0, Score = 0, Time = 0, Count = 0, Level = 0;

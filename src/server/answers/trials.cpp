@@ -109,8 +109,7 @@ void trialUpload(Request& request) {
                 rewards = dropsOf(id, integer(field(about, "luck")));
                 for (Reward& reward : rewards) reward.count = (reward.count * percent + 99) / 100;
             }
-            if (GetInstanceTypeWithInstanceID(id) == TypeInstance4)
-                addMirrorChips(request.player, id, field(about, "rows"), rewards);
+            if (isMirrorTrial(id)) addMirrorChips(request.player, id, field(about, "rows"), rewards);
             if (GetInstanceOpenDouble(request.player.basic.read()))
                 for (Reward& reward : rewards) reward.count *= 2;
             request.reward(rewards);

@@ -25,7 +25,6 @@
 namespace {
 
 int64_t firstTrialOf(int64_t family) { return family * 10 + 1; }
-bool isMirrorTrial(int64_t id) { return GetInstanceTypeWithInstanceID(id) == TypeInstance4; }
 
 int difficultiesOf(int64_t family) {
     int count = 0;
