@@ -30,7 +30,8 @@ struct HubTab {
     ActivityPanel (*panel)();
     bool (*isListed)() = nullptr;   // says whether the tab is listed; if empty, it always is
     const char* dayMark = nullptr;  // name of the setting that stores the day on which the tab was last opened
-    bool (*isDue)() = nullptr;      // says whether something can be claimed on the tab; if empty, nothing ever can
+    // Says whether the tab gets a red point; if empty, it never does. Unused chances, such as a free turn, don't count.
+    bool (*isDue)() = nullptr;
 };
 
 ActivityPanel carnivalPanel() { return make<View>("QVGui71.carnival"); }
