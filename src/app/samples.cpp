@@ -96,6 +96,7 @@ void bindWindowOpeners() {
                                   {"rewardCoin", "12b,345,678"},
                                   {"addedMoney", 987654321},
                                   {"tooHard", wordNumber(v, 2)},
+                                  {"outOfTime", wordNumber(v, 3) != 0},
                                   {"rewardTab", {{"equip", {{10024102, 1}, {10044102, 2}}}, {"goods", goods}}}});
     });
     bindOpener("ShowDataConflictTip", [](const Words&) {

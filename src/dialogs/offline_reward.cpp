@@ -74,7 +74,7 @@ private:
         child<Label>("money")->set(integer(field(record, "addedMoney")));
 
         // While the player is away, the march stops at the next guard boss, whom the player has to defeat first. It
-        // also stops at a stage that is too hard.
+        // also stops at a stage that is too hard, and after six hours.
         const int64_t guard =
             stageOfGuardAhead(player, GetCooldownMgr().GetCoolDownInfoByID(COOL_DEKARON_CLEAN), gameTime());
         const bool atGuard = guard < LAST_STAGE && std::max<int64_t>(guard, FREE_STAGES) <= stage;
@@ -83,7 +83,10 @@ private:
         if (atGuard && guard == stage && won == 0 && !wouldBeatGuardBoss(GetCurrMaxDekaronID(player) + 1))
             tooHard = guard;
         if (!whyHeroesAreShut().empty()) tooHard = 0;  // new players can't follow any advice yet
-        child("guard")->visible = child("fight")->visible = atGuard || tooHard;
+        const bool outOfTime = flag(field(record, "outOfTime")) && !atGuard && !tooHard;
+        child("fight")->visible = atGuard || tooHard;
+        child("guard")->visible = atGuard || tooHard || outOfTime;
+        if (outOfTime) child<Label>("guard")->set("离线行军最多6小时，中途回来一次能走得更远");
         if (tooHard) {
             const Advice advice = adviceForStage();
             child<Label>("guard")->set("第" + std::to_string(tooHard) + "关守军太强，" + advice.words + "能走得更远");
@@ -104,7 +107,7 @@ private:
         });
         // The window is lower without the goods and the warnings.
         if (goods.empty()) stretchWindow(*child("body"), child("goods")->position.y, -GOODS_HEIGHT);
-        if (!atGuard && !tooHard) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
+        if (!child("guard")->visible) stretchWindow(*child("body"), child("guard")->position.y, -WARNING_HEIGHT);
         if (!full) stretchWindow(*child("body"), child("full")->position.y, -WARNING_HEIGHT);
     }
 

@@ -84,6 +84,7 @@ static Value withEarlier(Value latest, const Value& earlier) {
     sum("addedMap", integer(field(earlier, "addedMap")));
     sum("addedMoney", integer(field(earlier, "addedMoney")));
     sum("lastLogoutTime", integer(field(earlier, "lastLogoutTime")) - integer(field(earlier, "returnTime")));
+    if (flag(field(earlier, "outOfTime"))) latest["outOfTime"] = true;
     coin gold = coin::create(text(field(latest, "rewardCoin")));
     gold.addCoin(coin::create(text(field(earlier, "rewardCoin"))));
     latest["rewardCoin"] = gold.getcoinstring2();

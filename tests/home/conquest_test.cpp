@@ -301,16 +301,18 @@ TEST_F(Conquest, AReturnPaysAnEndedSweepAndShowsTheNewLevel) {
 }
 
 // The fourth guard boss bars the way at stage 300, the fifth at 400.
-TEST_F(Conquest, AReturningPlayerIsToldWhichGuardBossBarsTheWay) {
+TEST_F(Conquest, AReturningPlayerIsToldWhatHasStoppedTheArmy) {
     standAt(300);
     give("mBasicInfo", "MaxMarch", 1004);
-    open("showOfflineRewardTip");
+    constexpr int SECONDS = 8 * 3600, OUT_OF_TIME = 1;
+    open("showOfflineRewardTip", SECONDS, 0, OUT_OF_TIME);
     EXPECT_TRUE(sees("离线时守将拦路"));
     tap("收下");
     onServer().event(COOL_DEKARON_CLEAN, COOLDOWN_INFI).Flag = {1005, gameTime() - 60};
     give("mBasicInfo", "MaxMarch", 1004);  // this change makes the server send the event above to the client, too
-    open("showOfflineRewardTip");
+    open("showOfflineRewardTip", SECONDS, 0, OUT_OF_TIME);
     EXPECT_FALSE(sees("离线时守将拦路")) << "a finished sweep has beaten this boss";
+    EXPECT_TRUE(sees("离线行军最多6小时"));
 }
 
 TEST_F(Conquest, AReturningPlayerIsToldWhatHelpsBest) {

@@ -191,24 +191,26 @@ TEST_F(StageRunServer, AnAbsenceAlwaysBringsSomething) {
     struct Case {
         const char* what;
         int64_t level, stage, nextGuard;
-        bool marches, tooHard;
+        bool marches, tooHard, outOfTime;
     };
     for (int64_t hero : {50600001, 50600004, 50600005, 50600008}) player->addCard(hero).isWork = 0;
-    for (auto [what, level, stage, nextGuard, marches, tooHard] :
-         {Case{"the next stage is too hard", 1, 400, 5, false, true},
-          {"a guard boss bars the way", 1200, 210, 3, false, false},
-          {"all guard bosses are beaten", 1200, 3500, LAST_BOSS + 1, true, false}}) {
+    for (auto [what, level, stage, nextGuard, marches, tooHard, outOfTime] :
+         {Case{"the next stage is too hard", 1, 400, 5, false, true, false},
+          {"a guard boss bars the way", 1200, 210, 3, false, false, false},
+          {"the army meets a guard boss on its way", 1200, 150, 3, true, false, false},
+          {"all guard bosses are beaten", 1200, 3500, LAST_BOSS + 1, true, false, true}}) {
         for (const CardRecord* hero : heroesOf(*player))
             player->cards[hero->UUID].Level = player->cards[hero->UUID].TempLevel = level;
         basic().Money = 0, basic().MaxMap2 = basic().MaxMarch = BOSS_KEY + nextGuard;
         basic().MaxMap = basic().HistoryMaxMap = STAGE_KEY + stage;
         player->notes["lastSeen"] = serverNow();
-        later(6 * 3600);
+        later(7 * 3600);
         EXPECT_EQ(ask(SYS_HANGUP, "getOfflineReward"), marches ? 2 : 0) << what;
         EXPECT_EQ(basic().MaxMap > STAGE_KEY + stage, marches) << what;
         EXPECT_GE(basic().Money, 378) << what << ": each minute pays a coin at least";
         const int64_t stoppedAt = integer(field(extra, "tooHard"));
         EXPECT_EQ(stoppedAt > 0, tooHard) << what << " " << stoppedAt;
+        EXPECT_EQ(flag(field(extra, "outOfTime")), outOfTime) << what;
     }
 }
 

@@ -111,8 +111,8 @@ void march(Request& request, int64_t away) {
     const int64_t stage = player.basic.read().MaxMap - STAGE_KEY;
     const int64_t fights = int64_t(double(std::min(away, MARCH_SECONDS)) * STAGES_A_SECOND);
     const int64_t guard = stageOfGuardAhead(player.basic.read(), player.events.read(COOL_DEKARON_CLEAN), request.now);
-    const int64_t limit =
-        std::max(stage, std::min({stage + fights, std::max<int64_t>(guard, 100), int64_t(LAST_STAGE)}));
+    const int64_t barrier = std::min<int64_t>(std::max<int64_t>(guard, 100), LAST_STAGE);
+    const int64_t limit = std::max(stage, std::min(stage + fights, barrier));
     const int64_t end = marchesTo(player, stage, limit), again = fights - (end - stage);
     const int64_t strongest = end > stage || again == 0 ? end : marchesTo(player, 0, stage);
     int64_t money = 0;
@@ -133,6 +133,7 @@ void march(Request& request, int64_t away) {
     request.extra["addedMap"] = end - stage;
     request.extra["addedMoney"] = money;
     request.extra["tooHard"] = strongest < limit ? std::max(strongest + 1, stage) : 0;
+    request.extra["outOfTime"] = away > MARCH_SECONDS && end == limit && end < barrier;
 }
 
 // Pays for the player's absence. The server runs this operation after each login.
