@@ -13,6 +13,7 @@
 #include "home/town/dungeon_rules.h"
 #include "modes/arena/arena_requests.h"
 #include "modes/campaign/campaign_keys.h"
+#include "modes/campaign/map_mgr.h"
 #include "modes/challenges/older/climb_rules.h"
 #include "profile/cooldown.h"
 #include "profile/vip_tables.h"
@@ -526,6 +527,20 @@ TEST_F(TownTest, ABuildingsRedPointShowsThatSomethingCanBeDone) {
     give("mMapMgr", "honorPve", 3, 1000 + std::ssize(missionsOf(1)));
     pass(1);
     EXPECT_FALSE(campaign->visible) << "every stage is won";
+}
+
+TEST_F(TownTest, AChestOfTheCampaignIsMarkedOnItsTabUntilItIsClaimed) {
+    constexpr int64_t ELITE = 2, CHAPTER = 1, CHEST = 1;
+    enterGame();
+    give("mMapMgr", "honorPve", 3, 1030);
+    give("mMapMgr", "honorPve", 3, 2001);
+    open("gui21Init");
+    const auto marked = [](const char* point) { return director().scene()->child(point)->visible; };
+    EXPECT_TRUE(marked("eliteDue"));
+    EXPECT_FALSE(marked("normalDue"));
+    GetMapMgr().GetStarReward(ELITE, CHAPTER, CHEST);
+    pass(1);
+    EXPECT_FALSE(marked("eliteDue"));
 }
 
 TEST_F(TownTest, BadgesNameTheBuildingsWhoseRewardsAreDoubled) {

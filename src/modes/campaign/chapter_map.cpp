@@ -95,6 +95,9 @@ public:
         child("next")->visible = hasNextChapter();
         child("previousDue")->visible = hasRewardToClaim(mode, 1, page - 1);
         child("nextDue")->visible = hasRewardToClaim(mode, page + 1, lastOpenChapter(stages(), mode));
+        // The map and its arrows already mark the rewards of the open tab.
+        for (auto [due, tab] : {std::pair{"normalDue", MissionType_Normal}, {"eliteDue", MissionType_Elite}})
+            child(due)->visible = tab != mode && hasRewardToClaim(tab, 1, lastOpenChapter(stages(), tab));
         showStages();
         showChests();
     }
