@@ -93,7 +93,7 @@ std::vector<Line> breakEvenly(const std::vector<PlacedSign>& signs, double most)
         const Line& last = lines.back();
         return last.begin > 0 && signs[last.begin - 1].code != '\n' && last.width < SHORTEST;
     };
-    for (double width = most - 1; width > most - SHORTEST && width > 2 * SHORTEST && endsLost(); --width) {
+    for (double width = most - 1; width > most - SHORTEST && width > SHORTEST && endsLost(); --width) {
         auto narrower = breakLines(signs, width);
         if (narrower.size() > lines.size()) break;
         lines = std::move(narrower);

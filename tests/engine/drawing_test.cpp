@@ -144,7 +144,8 @@ TEST_F(DrawingTest, TextFitsItsBox) {
              {"金币金币", true, {20, 0}, {20, 24}},
              {"金币，金币", true, {25, 0}, {20, 36}},                      // no line begins with a comma
              {"gold coins", true, {30, 0}, {textWidth("coins", 10), 24}},  // lines don't break within a word
-             {"一二三四五六七八九十百", true, {100, 0}, {80, 24}},         // no character stands alone in the last line
+             {"一二三四五六七八九十百", true, {100, 0}, {70, 24}},         // no character stands alone in the last line
+             {"一二三四五六", true, {50, 0}, {40, 24}},                    // nor does it in a narrow box
              {"金币\n币", false, {}, {20, 24}},
              // Only colour marks are left out of the text; other brackets are shown.
              {"[#ff0000]金[/]币[1]", false, {}, {20 + textWidth("[1]", 10), 12}},

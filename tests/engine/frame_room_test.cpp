@@ -6,6 +6,7 @@
 #include "engine/director.h"
 #include "engine/layout.h"
 #include "engine/markup.h"
+#include "engine/widgets.h"
 
 // The tall device has 260 points more than the design. The notch takes 38 points at the top, and the rounded corners
 // take 20 at the bottom.
