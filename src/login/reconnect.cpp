@@ -2,6 +2,7 @@
 
 #include "engine/audio_device.h"
 #include "engine/director.h"
+#include "engine/pictures.h"
 #include "host/log.h"
 #include "login/live_update.h"
 #include "login/login.h"
@@ -94,6 +95,7 @@ void OnEnterBackground() {
 void deviceHasSlept(int64_t seconds) {
     if (leftAt) *leftAt += seconds;
     clockHasChanged();  // the server then also sends what the player has earned while the device slept
+    releasePictures();  // some graphics drivers lose them during the sleep
 }
 
 void clockHasChanged() {

@@ -1,6 +1,13 @@
 // Tests a game that stays open: over the turn of a day, for weeks, and while its device sleeps.
+#include <SDL.h>
+#include <unistd.h>
+
+#include <fstream>
+
 #include "battle/stage_run.h"
+#include "engine/atlas.h"
 #include "engine/director.h"
+#include "engine/painter.h"
 #include "engine/widgets.h"
 #include "home/mine/mine_requests.h"
 #include "host/clock.h"
@@ -123,6 +130,24 @@ TEST_F(StayingOpen, AfterADevicesSleepTheScreenIsTheSameAndTheNightIsPaid) {
     tap("SMGui07_02");
     until("离线收益", 2);
     EXPECT_GT(basic().MaxMap, stage);
+}
+
+TEST_F(StayingOpen, PicturesThatTheGraphicsDriverLosesInADevicesSleepAreDrawnAgain) {
+    enterGame();
+    auto picture = [] {
+        const std::string file = testing::TempDir() + "slept" + std::to_string(getpid()) + ".png";
+        EXPECT_TRUE(Screen::capture(file));
+        std::ifstream content(file, std::ios::binary);
+        remove(file.c_str());
+        return std::string(std::istreambuf_iterator(content), {});
+    };
+    const std::string before = picture();
+    const Region white = *atlas().find("white");
+    const std::vector<uint32_t> lost(size_t(white.textureW) * size_t(white.textureH));
+    SDL_UpdateTexture(white.texture, nullptr, lost.data(), white.textureW * int(sizeof lost[0]));
+    EXPECT_FALSE(picture() == before);
+    deviceHasSlept(NIGHT);
+    EXPECT_TRUE(picture() == before);
 }
 
 TEST_F(StayingOpen, TheGamesTimeRecoversWhenTheDevicesClockIsSet) {
