@@ -73,10 +73,10 @@ void paint(bool sharp) {
     painter->end();
 }
 
-// Returns a size that fits on the desktop.
-Size fitted(Size pixels) {
-    SDL_Rect desktop;
-    if (SDL_GetDisplayUsableBounds(shown ? SDL_GetWindowDisplayIndex(shown) : 0, &desktop) != 0) return pixels;
+// Returns a size that fits on the monitor where the window is, or where it will open.
+Size fitted(Size pixels, const SDL_Rect& window = {}) {
+    const SDL_Rect desktop = desktopAround(shown, window);
+    if (SDL_RectEmpty(&desktop)) return pixels;
     double part = std::min({1., desktop.w * .95 / pixels.w, desktop.h * .92 / pixels.h});
     return {std::floor(pixels.w * part), std::floor(pixels.h * part)};
 }
@@ -84,7 +84,7 @@ Size fitted(Size pixels) {
 // ---- The window on the desktop
 // While a scene is sideways, the window is wide. Afterwards it returns to its former place. A window that is already
 // wider than high stays as it is. A maximised or full-screen window keeps its size, and is turned later if necessary.
-bool isFitted = true;  // true if the window needn't be turned for the scene
+bool isFitted = true;  // false if the window may have to be turned for the scene, or moved to a monitor
 struct Turned {
     SDL_Rect upright, sideways;  // the window's place before it was turned, and its place while it is turned
 };
@@ -102,8 +102,8 @@ SDL_Rect windowRect() {
 
 // Returns a rectangle of another size around the middle of `now`, moved so that it fits on the desktop.
 SDL_Rect resized(SDL_Rect now, int w, int h) {
-    SDL_Rect next{now.x + (now.w - w) / 2, now.y + (now.h - h) / 2, w, h}, desktop;
-    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(shown), &desktop) != 0) return next;
+    SDL_Rect next{now.x + (now.w - w) / 2, now.y + (now.h - h) / 2, w, h};
+    const SDL_Rect desktop = desktopAround(shown, now);
     int top = 0, left = 0, bottom = 0, right = 0;  // the width of the frame that the desktop draws around the window
     SDL_GetWindowBordersSize(shown, &top, &left, &bottom, &right);
     auto within = [](int at, int from, int to) { return std::max(std::min(at, to), from); };
@@ -112,14 +112,23 @@ SDL_Rect resized(SDL_Rect now, int w, int h) {
     return next;
 }
 
+// False if the monitor is gone on which the window's middle would be.
+bool isOnMonitor(const SDL_Rect& window) {
+    const SDL_Point middle{window.x + window.w / 2, window.y + window.h / 2};
+    const SDL_Rect desktop = desktopAround(shown, window);
+    return SDL_PointInRect(&middle, &desktop);
+}
+
 // Returns the window's place after it is turned. It returns exactly to its former place, unless the player has moved or
-// resized it. A slow desktop may report a wrong place for a window that has just left full screen.
+// resized it, or the monitor there is gone. A slow desktop may report a wrong place for a window that has just left
+// full screen.
 SDL_Rect otherDirection(SDL_Rect now) {
     if (!windowTurned && lastTurn && now.w == lastTurn->sideways.w && now.h == lastTurn->sideways.h) {
         const SDL_Rect& upright = lastTurn->upright;
-        return wasLarge || SDL_RectEquals(&now, &lastTurn->sideways) ? upright : resized(now, upright.w, upright.h);
+        const bool returns = (wasLarge || SDL_RectEquals(&now, &lastTurn->sideways)) && isOnMonitor(upright);
+        return returns ? upright : resized(now, upright.w, upright.h);
     }
-    const Size size = fitted({double(now.h), double(now.w)});
+    const Size size = fitted({double(now.h), double(now.w)}, now);
     return resized(now, int(size.w), int(size.h));
 }
 
@@ -158,6 +167,9 @@ void turnWindow() {
             return;
         }
         if (windowTurned) lastTurn = Turned{now, windowRect()};
+    } else if (!isOnMonitor(now)) {  // some desktops return a window from full screen to a place that is gone
+        const SDL_Rect next = resized(now, now.w, now.h);
+        SDL_SetWindowPosition(shown, next.x, next.y);
     }
     if (!windowTurned) lastTurn.reset();
     isFitted = true;
@@ -237,6 +249,7 @@ void keyPressed(const SDL_Keysym& key) {
         const bool full = SDL_GetWindowFlags(shown) & SDL_WINDOW_FULLSCREEN_DESKTOP;
         lastChanged = SDL_GetTicks64();
         SDL_SetWindowFullscreen(shown, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+        isFitted = false;
         return;
     }
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
@@ -406,6 +419,7 @@ bool Screen::open(bool window, Size pixels, const std::string& title, bool scale
     }
     if (window) {  // hidden until now, so that it never appears without a background
         giveBlackBackground(shown);
+        keepMonitors(shown);
         SDL_ShowWindow(shown);
     }
     SDL_StopTextInput();  // text input starts when a text field is tapped

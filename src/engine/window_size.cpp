@@ -1,6 +1,7 @@
 #include "engine/window_size.h"
 
 #include <SDL_syswm.h>
+#include <X11/extensions/Xrandr.h>
 
 // Returns what X11 knows the window by, or nothing on another kind of desktop.
 static std::optional<SDL_SysWMinfo> onX11(SDL_Window* window) {
@@ -20,28 +21,61 @@ SDL_Point sizeOnDesktop(SDL_Window* window) {
     return size;
 }
 
+// Returns the content of a window's property, or an empty text.
+static std::string propertyOf(Display* desktop, Window window, const char* name) {
+    Atom type;
+    int format = 0;
+    unsigned long length = 0, left;
+    unsigned char* bytes = nullptr;
+    XGetWindowProperty(desktop, window, XInternAtom(desktop, name, False), 0, INT_MAX, False, AnyPropertyType, &type,
+                       &format, &length, &left, &bytes);
+    if (!bytes) return {};
+    // Xlib returns numbers of 32 bits as `long`, which has 64.
+    std::string content(reinterpret_cast<char*>(bytes), length * (format == 32 ? sizeof(long) : size_t(format) / 8));
+    XFree(bytes);
+    return content;
+}
+
+SDL_Rect desktopAround(SDL_Window* window, const SDL_Rect& place) {
+    SDL_Rect area{};
+    const auto system = onX11(window);
+    if (!system) {
+        SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &area);
+        return area;
+    }
+    Display* desktop = system->info.x11.display;
+    const Window root = DefaultRootWindow(desktop);
+    const SDL_Point middle{place.x + place.w / 2, place.y + place.h / 2};
+    int count = 0;
+    XRRMonitorInfo* monitors = XRRGetMonitors(desktop, root, True, &count);
+    for (int i = 0; i < count; ++i) {
+        const SDL_Rect monitor{monitors[i].x, monitors[i].y, monitors[i].width, monitors[i].height};
+        if (i == 0 || SDL_PointInRect(&middle, &monitor)) area = monitor;
+    }
+    XRRFreeMonitors(monitors);
+    std::array<long, 4> usable;  // the desktop without its panels
+    if (const std::string bytes = propertyOf(desktop, root, "_NET_WORKAREA"); bytes.size() >= sizeof usable) {
+        std::memcpy(&usable, bytes.data(), sizeof usable);
+        const SDL_Rect part{int(usable[0]), int(usable[1]), int(usable[2]), int(usable[3])};
+        if (SDL_Rect both; SDL_IntersectRect(&area, &part, &both)) area = both;
+    }
+    return area;
+}
+
 // Returns the scale that the desktop tells GTK programs, or 0. The desktop shares its settings as a property of the
 // window that owns the selection _XSETTINGS_S0. Each setting consists of its name, a serial number and its value.
 static int32_t scaleForGtk(Display* desktop) {
     constexpr std::string_view NAME = "Gdk/WindowScalingFactor";
     constexpr size_t VALUE = 28;  // where the value begins: after 24 bytes for the name and 4 for the serial number
-    const Atom selection = XInternAtom(desktop, "_XSETTINGS_S0", False),
-               property = XInternAtom(desktop, "_XSETTINGS_SETTINGS", False);
-    Atom type;
-    int format;
-    unsigned long length = 0, left;
-    unsigned char* bytes = nullptr;
+    std::string settings;
     XGrabServer(desktop);  // so that the window can't close before its property is read
-    if (const Window owner = XGetSelectionOwner(desktop, selection))
-        XGetWindowProperty(desktop, owner, property, 0, INT_MAX, False, AnyPropertyType, &type, &format, &length, &left,
-                           &bytes);
+    if (const Window owner = XGetSelectionOwner(desktop, XInternAtom(desktop, "_XSETTINGS_S0", False)))
+        settings = propertyOf(desktop, owner, "_XSETTINGS_SETTINGS");
     XUngrabServer(desktop);
-    if (!bytes) return 0;
     int32_t scale = 0;
-    const std::string_view settings(reinterpret_cast<char*>(bytes), length);
-    if (const size_t name = settings.find(NAME); name != settings.npos && name + VALUE + sizeof scale <= length)
-        std::memcpy(&scale, bytes + name + VALUE, sizeof scale);
-    XFree(bytes);
+    if (const size_t name = settings.find(NAME);
+        name != settings.npos && name + VALUE + sizeof scale <= settings.size())
+        std::memcpy(&scale, settings.data() + name + VALUE, sizeof scale);
     return scale;
 }
 
@@ -63,6 +97,11 @@ void giveBlackBackground(SDL_Window* window) {
     XSetWindowAttributes looks{.background_pixel = OPAQUE_BLACK, .bit_gravity = NorthWestGravity};
     if (const auto system = onX11(window))
         XChangeWindowAttributes(system->info.x11.display, system->info.x11.window, CWBackPixel | CWBitGravity, &looks);
+}
+
+void keepMonitors(SDL_Window* window) {
+    if (const auto system = onX11(window))
+        XRRSelectInput(system->info.x11.display, DefaultRootWindow(system->info.x11.display), 0);
 }
 
 void releaseMouse(SDL_Window* window) {

@@ -7,6 +7,10 @@
 // refused it.
 SDL_Point sizeOnDesktop(SDL_Window* window);
 
+// Returns the area of the monitor on which the middle of `place` lies, without the desktop's panels. If no monitor is
+// there any more, it is the area of the first one.
+SDL_Rect desktopAround(SDL_Window* window, const SDL_Rect& place);
+
 // Returns how much larger the desktop shows its windows, such as 2 if the player has scaled it to 200 %. An X11 desktop
 // leaves this to the programs. Wayland enlarges the window by itself, so the result is 1 there.
 double desktopScale();
@@ -14,6 +18,10 @@ double desktopScale();
 // Makes the window black where nothing has been drawn yet. Without a background, X11 shows the desktop there, or the
 // white of the window's frame.
 void giveBlackBackground(SDL_Window* window);
+
+// Lets SDL keep the monitors that it has found at the start. It would otherwise forget a monitor that is switched off,
+// and without any monitor it crashes when the window is minimised or closed.
+void keepMonitors(SDL_Window* window);
 
 // Tells SDL that the left mouse button was released. X11 doesn't report that if another window has taken the focus. SDL
 // would then ignore the player's next click.
