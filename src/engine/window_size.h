@@ -1,4 +1,5 @@
-// Does with an X11 desktop what SDL doesn't: finds out how large windows are, gives them a background, and so on.
+// What the game settles with the desktop itself, because SDL doesn't: the size and background of windows, clicks that
+// end outside, and the end of the desktop.
 #pragma once
 
 #include <SDL.h>
