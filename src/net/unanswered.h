@@ -33,6 +33,6 @@ private:
 inline UnansweredOperations unanswered;
 
 // Functions that run after each reconnection of a game in progress. They repeat the requests that stay on the device
-// until the server has answered them, and ask for news that open screens may have missed. The player's records have
-// arrived by then, and show what the server already knows. Requests whose order matters belong in one function.
+// until the server has answered them. The player's records have arrived by then, and show what the server already
+// knows. Requests whose order matters belong in one function.
 inline std::vector<void (*)()> repeatedRequests;

@@ -238,6 +238,13 @@ AnswerFunction answerFor(const ServerPlayer& player, int64_t system, int64_t ope
     return found == answers().end() || found->second.audience == other ? nullptr : found->second.function;
 }
 
+static std::vector<void (*)(Server&, ServerPlayer&)>& news() {
+    static std::vector<void (*)(Server&, ServerPlayer&)> list;
+    return list;
+}
+void everyReconnection(void (*tell)(Server&, ServerPlayer&)) { news().push_back(tell); }
+const std::vector<void (*)(Server&, ServerPlayer&)>& missedNews() { return news(); }
+
 static std::vector<void (*)(Server&)>& acts() {
     static std::vector<void (*)(Server&)> list;
     return list;

@@ -111,6 +111,11 @@ using DailyChange = void (*)(Server& server, ServerPlayer& player);
 void everyDay(DailyChange change);
 const std::vector<DailyChange>& dailyChanges();
 
+// Registers a function that runs whenever a player's client has reconnected. The function sends news that the client may
+// have missed.
+void everyReconnection(void (*tell)(Server& server, ServerPlayer& player));
+const std::vector<void (*)(Server&, ServerPlayer&)>& missedNews();
+
 // Registers a function that runs when a player was loaded from disk, and adapts records from other builds. A record
 // that it changes is stored only with the record's next change.
 void everyLoad(void (*fit)(ServerPlayer& player));

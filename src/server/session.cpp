@@ -11,6 +11,7 @@
 #include "server/limits.h"
 #include "server/new_player.h"
 #include "server/player_profile.h"
+#include "server/request.h"
 #include "server/world_store.h"
 #include "social/wechat_record.h"
 
@@ -270,6 +271,9 @@ void ServerSession::gateReconnect(Packet& packet, const Value& message) {
     }
     send("G_C_HandleClientReconnectGateResp", Packet(), result);
     if (wrongSessions == WRONG_SESSIONS) dismiss();
+    if (result != ERROR_NONE) return;
+    for (auto* tell : missedNews()) tell(server, *server.player(player()));
+    server.keepChanges(0);
 }
 
 // ---- Messages to the world server

@@ -1,6 +1,5 @@
 #include "guild/union/union_requests.h"
 
-#include "net/unanswered.h"
 #include "runtime/game_clock.h"
 #include "runtime/result_codes.h"
 #include "runtime/text.h"
@@ -113,8 +112,5 @@ void loadUnionRequests() {
         {"getUnionGold", &GetUnionGoldCallBack, unionWords(), "错误代码："},
         {"offerUnionRed", &OfferUnionRedPacketCallBack, unionWords(), "错误代码："},
         {"setAutoMode", &SetUnionAutoModeCallBack, unionWords(), "错误代码："},
-    });
-    repeatedRequests.push_back([] {
-        if (UnionChangedCallBack) GetBasicInfo().sendServer("unionChanged");
     });
 }

@@ -1,7 +1,6 @@
 #include "guild/war/country_war_requests.h"
 
 #include "guild/war/war_rules.h"
-#include "net/unanswered.h"
 
 static void HandleCountryWarReadyGoCallback(int64_t error, const Value& extra, const BasicRecord*) {
     const std::map<int64_t, const char*> texts{{WAR_NO_ATTACKS, "攻打次数不足"},
@@ -46,7 +45,4 @@ void loadCountryWarRequests() {
              {"refreshMatchesPlayerStatus", &refreshMatchesPlayerStatusCallback},
              {"refreshBattleLog", &refreshBattleLogCallback}})
         basicInfo::registerNotify(push, [slot](int64_t, const Value& extra, auto*) { (*slot)(extra); });
-    repeatedRequests.push_back([] {
-        if (refreshCountryWarInfoCallback) GetBasicInfo().sendServer("refreshCountryWarInfo");
-    });
 }

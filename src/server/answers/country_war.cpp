@@ -43,9 +43,10 @@ void getAllCityInfo(Request& request) {
     showWar(request, war);
 }
 
-// Sends the state of the war again, because the client may have missed what `War::keepAndTell` has sent. Unlike
-// `getAllCityInfo`, it ends no siege.
-void refreshCountryWarInfo(Request& request) { request.extra = War(request.server).info(campOf(request.player)); }
+// Sends the state of the war again, because the client may have missed what `War::keepAndTell` has sent.
+void tellWarAgain(Server& server, ServerPlayer& player) {
+    if (const int camp = campOf(player)) player.push(SYS_BASIC, "refreshCountryWarInfo", War(server).info(camp));
+}
 
 // Starts a march to a city of the player's own camp. It leads through the cities on the way and takes a minute for each
 // road.
@@ -115,7 +116,6 @@ void markCity(Request& request) {
 void load() {
     answer(SYS_BASIC, "joinCountryWar", joinCountryWar);
     answer(SYS_BASIC, "getAllCityInfo", getAllCityInfo);
-    answer(SYS_BASIC, "refreshCountryWarInfo", refreshCountryWarInfo);
     answer(SYS_BASIC, "countryWarMove", countryWarMove);
     answer(SYS_BASIC, "countryWarDig", countryWarDig);
     answer(SYS_BASIC, "buyCountryWarAttackCount", buyCount<COOL_COUNTRYWAR_ATTACK>);
@@ -123,6 +123,7 @@ void load() {
     answer(SYS_BASIC, "markCity", markCity);
     onTime("marchesOn", marchesOn);
     whilePlayed(warGoesOn);
+    everyReconnection(tellWarAgain);
 }
 
 }  // namespace

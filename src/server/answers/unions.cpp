@@ -81,9 +81,6 @@ Value toldOwnUnion(Request& request, const std::vector<RankedUnion>& ranking) {
     return ownUnionFor(request.server, {&request.player}, request.player.basic.read().unionID, ranking);
 }
 
-// Sends the player their union again, because their client may have missed what `tellMembers` has sent.
-void unionChanged(Request& request) { request.extra["selfData"] = toldOwnUnion(request, {}); }
-
 // Sends changed unions to all members who are online, so that their open windows are up to date.
 void tellMembers(Server& server) {
     for (int64_t id : takeChangedUnions(server)) {
@@ -93,6 +90,12 @@ void tellMembers(Server& server) {
         const Value own = ownUnionFor(server, present, id);
         for (ServerPlayer* member : present) member->push(SYS_BASIC, "unionChanged", {{"selfData", own}});
     }
+}
+
+// Sends a player their union again, because their client may have missed what `tellMembers` has sent.
+void tellUnionAgain(Server& server, ServerPlayer& player) {
+    if (const int64_t id = player.basic.read().unionID)
+        player.push(SYS_BASIC, "unionChanged", {{"selfData", ownUnionFor(server, {&player}, id)}});
 }
 
 // Returns the player whom a request names by their place in a list. The request also names the player's id, because the
@@ -414,7 +417,6 @@ void unionLucky(Request& request) {
 
 void loadUnionAnswers() {
     answer(SYS_BASIC, "unionInfo", unionInfo);
-    answer(SYS_BASIC, "unionChanged", unionChanged);
     answer(SYS_BASIC, "moreUnionInfo", [](Request& request) { tellUnionPage(request, 1); });
     answer(SYS_BASIC, "createUnion", createUnion);
     answer(SYS_BASIC, "joinUnion", joinUnion);
@@ -437,4 +439,5 @@ void loadUnionAnswers() {
     onTime("unionAnswers", unionAnswers);
     whilePlayed(talkInUnions);
     whilePlayed(tellMembers);
+    everyReconnection(tellUnionAgain);
 }
