@@ -10,7 +10,7 @@ void SoulLayer_init(bool awakes = false, std::function<void()> seen = {});
 void gui50Init(int tab = 1);
 void closeSoulLayer();
 
-// The places of the buttons that the guide points at.
+// The buttons that the guide points at; null while the screen is closed.
 std::shared_ptr<Button> getSoulLevelUpMenuPoint();
 std::shared_ptr<Button> getSoulAdvanceMenuPoint();
 

@@ -111,8 +111,7 @@ using DailyChange = void (*)(Server& server, ServerPlayer& player);
 void everyDay(DailyChange change);
 const std::vector<DailyChange>& dailyChanges();
 
-// Registers a function that runs whenever a player's client has reconnected. The function sends news that the client may
-// have missed.
+// Registers a function that runs after each reconnection of a player. It sends news that the client may have missed.
 void everyReconnection(void (*tell)(Server& server, ServerPlayer& player));
 const std::vector<void (*)(Server&, ServerPlayer&)>& missedNews();
 

@@ -15,7 +15,7 @@ void showBossComingAnima(int64_t key);
 bool isFightingBoss();
 bool mayLeaveMarch();  // false during a fight against a guard boss, which would be lost; a toast says so
 
-// ---- Functions for the guide: the places of buttons, and scrolling to the gold mine
+// ---- Functions for the guide: the buttons that it points at, and scrolling to the gold mine
 std::shared_ptr<Button> getGoldMineMenuPoint();
 std::shared_ptr<Button> getReviveMenuPoint();
 void MineRookieRefreshScrollView(const std::function<void()>& then = {});

@@ -23,6 +23,5 @@ inline Slot<> showTowerViewCallback;  // called when a floor of the tower was op
 // ---- What the guide points at
 std::shared_ptr<Button> getJJCEnterMenuPoint();  // the button of the open tab's first row
 std::shared_ptr<Button> getInstanceTopMenuPoint(HubTab tab);
-inline std::shared_ptr<Button> getTowerFightMenuPoint() {
-    return getJJCEnterMenuPoint();
-}  // the tag of this button is the floor
+// Returns the same button for the tower, where its tag is the floor.
+inline std::shared_ptr<Button> getTowerFightMenuPoint() { return getJJCEnterMenuPoint(); }
