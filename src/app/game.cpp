@@ -139,8 +139,8 @@ void Game::end() {
     showIdTo("");
     LuaExecError = false;
     flushSettings();
-    closeAudio();
     Screen::close();
+    closeAudio();  // last, because it waits for the desktop's sound server, which may hang
     hostClock.release();
     onException = untrapped;
     onLuaException = nullptr;

@@ -108,6 +108,14 @@ void startWaitingMusic() {
     if (music.next && !(heard && Mix_PlayingMusic())) startMusic();
 }
 
+bool openDevice() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    heard = SDL_GetNumAudioDevices(false) > 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+    if (heard) Mix_AllocateChannels(CHANNELS);
+    else SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return heard;
+}
+
 void closeDevice() {
     if (!heard) return;
     Mix_HaltChannel(-1);
@@ -123,11 +131,11 @@ void closeDevice() {
 }  // namespace
 
 void openAudio() {
-    if (heard || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
-    if (SDL_GetNumAudioDevices(false) == 0) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    Mix_AllocateChannels(CHANNELS);
-    heard = true;
+    constexpr double PAUSE = 1;
+    director().cancel(reopening);
+    if (heard) return;
+    if (!openDevice()) reopening = director().after(PAUSE, openAudio);
+    else if (music.loop && !music.file.empty()) startMusic();
 }
 
 void closeAudio() {
@@ -138,8 +146,6 @@ void closeAudio() {
 }
 
 void reopenAudio() {
-    constexpr double PAUSE = 1;
-    director().cancel(reopening);
     if (heard) {
         // Without this hint SDL would switch to another driver while the sound server restarts, and block the device
         // for the server and all other programs.
@@ -148,8 +154,6 @@ void reopenAudio() {
         closeDevice();
     }
     openAudio();
-    if (!heard) reopening = director().after(PAUSE, reopenAudio);
-    else if (music.loop && !music.file.empty()) startMusic();
 }
 
 void muteAudio(bool mute) {

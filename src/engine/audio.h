@@ -4,7 +4,8 @@
 // "QV_Title1.mp3" may be stored as QV_Title1.ogg.
 #pragma once
 
-void openAudio();  // opens the sound device
+// Opens the sound device. While there is none, the game tries again every second.
+void openAudio();
 void closeAudio();
 
 // Plays a piece of music and fades out the previous one. Does nothing if this piece already plays.

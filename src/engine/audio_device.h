@@ -3,7 +3,7 @@
 #pragma once
 
 // Opens the sound device again after it was lost, for example when the desktop's sound server restarts. The music
-// continues where it was. While there is no device, the game tries again every second.
+// continues where it was.
 void reopenAudio();
 
 // Mutes music and effects while the window is minimised. Afterwards the music continues, unless it was paused.

@@ -91,4 +91,13 @@ TEST_F(EffectsTest, MusicGoesOnWhereItWasAfterTheSoundServerRestarts) {
     run(1.1);
     EXPECT_GE(Mix_GetMusicPosition(nullptr), 30);
     closeAudio();
+
+    // The same holds if there is no sound server yet when the game starts.
+    setenv("SDL_AUDIODRIVER", "no such driver", 1);
+    openAudio();
+    playMusic("QV_BgmCity1.mp3");
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    run(1.1);
+    EXPECT_TRUE(Mix_PlayingMusic());
+    closeAudio();
 }
