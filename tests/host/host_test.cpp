@@ -13,6 +13,7 @@
 #include "host/http.h"
 #include "host/main_thread.h"
 #include "host/notifications.h"
+#include "host/process.h"
 #include "host/settings.h"
 #include "host/updater.h"
 
@@ -59,6 +60,15 @@ TEST_F(HostTest, TheDeviceKeepsItsIdentifier) {
     setDataFolder(folder.string());
     EXPECT_EQ(device().id, id);
     EXPECT_EQ(std::filesystem::status(folder / "device").permissions() & perms::others_all, perms::none);
+}
+
+TEST_F(HostTest, StartedProgramsDontEndWithTheTerminalOfTheGame) {
+    const std::string file = dataPath("session");
+    EXPECT_TRUE(startProgram({"sh", "-c", "cut -d ' ' -f 6 /proc/self/stat > $0.new; mv $0.new $0", file}));
+    for (int tries = 0; tries < 500 && !readFile(file); ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    ASSERT_TRUE(readFile(file));
+    EXPECT_NE(std::stoi(*readFile(file)), getsid(0));
 }
 
 TEST_F(HostTest, NotificationsComeWhenTheyAreDue) {
