@@ -218,9 +218,11 @@ struct Director::State {
         for (auto& claim : gone) tell(claim, finger, &TouchHandler::cancelled);
     }
 
+    // Calls one of a handler's functions, unless its node no longer exists: the function would use the node.
     static void tell(Claim& claim, Finger& finger, std::function<void(const Touch&)> TouchHandler::*course) {
+        const NodePtr node = claim.node.lock();
         auto& call = (*claim.handler).*course;
-        if (call) trapped([&] { call(finger.touch); });
+        if (node && call) trapped([&] { call(finger.touch); });
     }
 
     // Calls one of the handlers' functions (`course`) for all nodes that hold the touch. Skips nodes that an earlier

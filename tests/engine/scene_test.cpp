@@ -157,6 +157,13 @@ TEST_F(SceneTest, TouchesGoByPriorityAndThenToTheNodeInFront) {
     director().touchBegan(0, {50, 50});
     director().touchCancelled(0);
     EXPECT_EQ(said(), (Lines{"inside", "inside cancelled"}));
+
+    // The window closes while a finger holds a button in it. Then the touch is cancelled.
+    director().touchBegan(0, {50, 50});
+    window->remove();
+    window.reset();
+    director().touchCancelled(0);
+    EXPECT_EQ(said(), Lines{"inside"});
 }
 
 TEST_F(SceneTest, AParentMayTakeATouchFromItsChild) {
