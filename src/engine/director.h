@@ -37,8 +37,8 @@ public:
     void touchCancelled(int id);
     std::vector<NodePtr> holders(int id) const;  // the nodes that hold a running touch
     bool isTouched() const;                      // true while a finger is on the screen or the mouse button is pressed
-    // False if a touch that begins now would be the second tap of a double click on something else, or if the screen
-    // has just changed by itself.
+    // True if a tap on this button is meant for it (engine/tap_filter.h). The guide's finger asks this before it
+    // presses the button itself.
     bool isMeantFor(const Button& button) const;
     // Tells the director that buttons have appeared or offer something else. If the player hasn't caused this, a tap is
     // still meant for what was there before, so only close buttons react for a moment. Views call this when a window

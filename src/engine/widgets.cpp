@@ -2,11 +2,11 @@
 #include "engine/widgets.h"
 
 #include "engine/audio.h"
-#include "engine/double_click.h"
 #include "engine/handlers.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
 #include "engine/press.h"
+#include "engine/tap_filter.h"
 
 // ---- Buttons
 

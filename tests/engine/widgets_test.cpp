@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
-#include "engine/double_click.h"
 #include "engine/handlers.h"
+#include "engine/tap_filter.h"
 #include "engine/widgets.h"
 
 namespace {
