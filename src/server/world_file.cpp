@@ -1,4 +1,7 @@
 // The world's file: how it is opened and checked, and the copy that takes its place when it is damaged.
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/files.h"
@@ -31,6 +34,20 @@ void write(const std::string& file, std::string_view content) {
     const bool full = errno == ENOSPC || errno == EDQUOT || errno == EFBIG;
     throw WorldFault(full ? WorldTrouble::DISK_FULL : WorldTrouble::UNWRITABLE, file + ": " + std::strerror(errno));
 }
+
+// Gives SQLite's log its usual size at once. Otherwise it grows while the game is played, and if the disk fills up
+// during a fight that was paid for, its result couldn't be saved.
+void reserveLog(const std::string& file) {
+    constexpr off_t USUAL_SIZE = 5 << 20;  // SQLite empties its log after 1,000 pages of 4 KB
+    const int log = open((file + "-wal").c_str(), O_WRONLY | O_CLOEXEC);
+    if (log < 0) return;
+    const off_t written = lseek(log, 0, SEEK_END);
+    // What could be reserved on a disk that is nearly full is given back, because the game needs it elsewhere.
+    if (written < USUAL_SIZE && posix_fallocate(log, written, USUAL_SIZE - written) != 0 &&
+        ftruncate(log, written) != 0)
+        force_print("%s-wal: %s", file.c_str(), std::strerror(errno));
+    close(log);
+}
 }  // namespace
 
 WorldStore::WorldStore(const std::string& given) : file(given) {
@@ -40,6 +57,7 @@ WorldStore::WorldStore(const std::string& given) : file(given) {
         if (file.empty()) connect(":memory:");
         else openOrRestore();
         begin();
+        if (!file.empty()) reserveLog(file);
     } catch (...) {
         disconnect();
         // Deletes the unfinished file of a new world. It would later be taken for a lost world.

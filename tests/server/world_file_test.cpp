@@ -138,6 +138,22 @@ TEST_F(WorldFile, ChangesThatCannotBeWrittenAreRefusedAndReported) {
     EXPECT_EQ(server.value(PLAYER, "mBasicInfo", "Gold"), 20);
 }
 
+TEST_F(WorldFile, PlayingNeedsNoMoreRoomOnTheDisk) {
+    Server server(config);
+    auto room = [this] {
+        int64_t blocks = 0;
+        for (const char* part : {"", "-wal"}) {
+            struct stat file;
+            EXPECT_EQ(stat((config.world + part).c_str(), &file), 0);
+            blocks += file.st_blocks;
+        }
+        return blocks;
+    };
+    const int64_t before = room();
+    for (int fight = 0; fight < 100; ++fight) server.give(PLAYER, "mBasicInfo", "Gold", fight);
+    EXPECT_EQ(room(), before);
+}
+
 TEST_F(WorldFile, AnAbsenceThatCantBeStoredIsPaidOnceThereIsRoom) {
     Server server(config);
     auto money = [&] { return integer(server.value(PLAYER, "mBasicInfo", "Money")); };
