@@ -35,7 +35,11 @@ struct Effect {
 std::map<std::string, Effect> effects;
 std::map<std::string, double> leftAt;  // where to resume each piece of music, in seconds
 std::map<std::string, uint64_t> startedAt;
-TimerId reopening = 0;
+TimerId reopening = 0;  // the timer until the next attempt to open the sound device
+// The seconds until that attempt. They grow with each attempt, because each may hold up the game for a tenth of a
+// second.
+constexpr double FIRST_WAIT = 1;
+double untilRetry = FIRST_WAIT;
 
 // The path of a sound; none if the file is missing, which is reported.
 std::optional<std::string> pathOf(const std::string& file) {
@@ -131,11 +135,16 @@ void closeDevice() {
 }  // namespace
 
 void openAudio() {
-    constexpr double PAUSE = 1;
+    constexpr double LONGEST_WAIT = 30;
     director().cancel(reopening);
     if (heard) return;
-    if (!openDevice()) reopening = director().after(PAUSE, openAudio);
-    else if (music.loop && !music.file.empty()) startMusic();
+    if (openDevice()) {
+        untilRetry = FIRST_WAIT;
+        if (music.loop && !music.file.empty()) startMusic();
+    } else {
+        reopening = director().after(untilRetry, openAudio);
+        untilRetry = std::min(2 * untilRetry, LONGEST_WAIT);
+    }
 }
 
 void closeAudio() {

@@ -4,7 +4,7 @@
 // "QV_Title1.mp3" may be stored as QV_Title1.ogg.
 #pragma once
 
-// Opens the sound device. While there is none, the game tries again every second.
+// Opens the sound device. While there is none, the game tries again after a second, and then more and more rarely.
 void openAudio();
 void closeAudio();
 
