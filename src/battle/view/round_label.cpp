@@ -30,7 +30,8 @@ void leadToHeroes(HeroTab tab) {
 }  // namespace
 
 Advice adviceForStage() {
-    // The guide leads to two free heroes, but older builds let players skip them.
+    // The guide leads to two free heroes, but older builds let players skip them. Players who have finished the guide
+    // have stronger heroes.
     const auto isFree = [](const HeroEntry& hero) { return isFreeRecruit(hero.dataId); };
     if (GetBasicInfo().unit.RookieStep < STEP_GUIDE_OVER && whyHeroShopIsShut().empty() &&
         std::ranges::any_of(heroesOnSale(), isFree))
