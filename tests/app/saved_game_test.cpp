@@ -18,6 +18,7 @@
 #include "profile/cooldown_record.h"
 #include "profile/player_base.h"
 #include "quests/achievement_steps.h"
+#include "quests/task_ids.h"
 #include "quests/task_record.h"
 #include "tests/server/server_test.h"
 
@@ -91,6 +92,7 @@ TEST_F(SavedGame, TheFirstSaveOpensWithAllItsProgress) {
     EXPECT_EQ(GetHangupdMgr().getUnit(100001)->level, 12);
     EXPECT_EQ(game->server->value(20000001, "mPackageMgr", "Count", 520002), 33);
     EXPECT_EQ(game->server->player(20000001)->items.all().size(), 1u);
+    EXPECT_EQ(game->server->player(20000001)->tasks.read(GuideTaskID(0))->Have, 1) << "the guide is long over";
 }
 
 // Achievements that an older build has paid aren't paid again, and their next targets are within reach.

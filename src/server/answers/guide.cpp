@@ -219,6 +219,7 @@ void reachStep(ServerPlayer& player, int64_t reached) {
 }
 
 void settleStep(ServerPlayer& player) {
+    settleSkippedTasks(player);
     if (!isGuided(player)) return;
     int64_t step = player.basic.read().RookieStep;
     // Older builds let players skip the free heroes, for example by recruiting others. Those players go back to the
@@ -241,7 +242,4 @@ void guideStep(Request& request) {
     tellStep(request);
 }
 
-void loadGuideAnswers() {
-    onTime("firstHarvest", firstHarvestIsRipe);
-    everyLoad(settleSkippedTasks);
-}
+void loadGuideAnswers() { onTime("firstHarvest", firstHarvestIsRipe); }
