@@ -2,6 +2,7 @@
 // popup do if a player doesn't follow.
 #include "battle/rules/world.h"
 #include "battle/sides.h"
+#include "battle/stage_run.h"
 #include "battle/view/round_label.h"
 #include "engine/director.h"
 #include "heroes/card_mgr.h"
@@ -487,8 +488,18 @@ TEST_F(Guide, AHaltedArmyIsAdvisedToTakeTheFreeHeroesWhoAreStillOnSale) {
     advice.follow();
     EXPECT_TRUE(until([this] { return GetCooldownMgr().getUnit(COOL_EVENT_SHOP_1)->OccurTime > gameTime() - 60; }));
     EXPECT_TRUE(isFreeRecruit(heroesOnSale().front().dataId) && sees("免费")) << screen();
+
+    // The advice changes as soon as the player has followed it, not only at the next stage.
+    auto run = gStageRun.lock();
+    for (int defeat = 0; defeat < 2; ++defeat) {
+        run->world->checkNextRound(CardGroupFriend);
+        ASSERT_TRUE(until([&] { return !run->isInRoundAnima; }, 3));
+    }
+    gWorldData->isPause = true;
+    until("招募免费武将");
     for (int64_t recruit : FREE_RECRUITS) give("mCooldownMgr", "Flag2", 1, recruit);
-    EXPECT_STREQ(adviceForStage().words, "提升武将等级");
+    pass(1.1);
+    EXPECT_TRUE(sees("提升武将等级") && !sees("招募免费武将")) << screen();
 }
 
 TEST_F(Guide, AfterTheFirstReturnTheBannerLeadsToTheIdleTaskBeforeTheReward) {

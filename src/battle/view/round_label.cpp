@@ -75,6 +75,7 @@ RoundLabel::RoundLabel(std::shared_ptr<GameScene> shown)
     size = layout->size;
     anchor = {.5, .5};
     refreshRoundTTF();
+    every(1, [this] { showAdvice(); });
 }
 
 void RoundLabel::tick(double) {
@@ -98,14 +99,19 @@ void RoundLabel::refreshRoundTTF() {
     auto advice = layout->child<Button>("advice");
     // New players can't follow any advice until their heroes' page is open.
     advice->visible = stage < target && run && run->isStuck() && whyHeroesAreShut().empty();
-    if (advice->visible) {
-        const auto [words, follow] = adviceForStage();
-        advice->setText(words);
-        advice->onTap = follow;
-        leadToLevels();
-    }
+    showAdvice();
+    if (advice->visible) leadToLevels();
     layout->play(stage < target ? "Timeline1" : "Timeline2");
     for (auto [waitsFor, step] : GUIDE_STEPS)
         if (stage >= waitsFor && GetBasicInfo().unit.RookieStep == step) startRookieStep(step);
     checkTeamStrength();
+}
+
+// Shows the advice that helps now. The player may have followed the last one during the same stage.
+void RoundLabel::showAdvice() {
+    auto advice = layout->child<Button>("advice");
+    if (!advice->visible) return;
+    const auto [words, follow] = adviceForStage();
+    advice->setText(words);
+    advice->onTap = follow;
 }

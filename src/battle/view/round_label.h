@@ -15,6 +15,7 @@ protected:
 
 private:
     void refreshRoundTTF();
+    void showAdvice();
     std::shared_ptr<GameScene> world;
     std::shared_ptr<Layout> layout;
     int round = -1;
