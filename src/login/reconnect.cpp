@@ -120,5 +120,6 @@ void OnEnterForeground() {
     if (away > 7200)
         director().after(0.1, [] {
             if (isIdle()) ShowJustTip("主公，您已离开游戏太久，请重新登录！！", backToLoginScene, -130);
+            else clockHasChanged();  // the server pays for the absence now, as no login will do it
         });
 }

@@ -1,5 +1,6 @@
 // Tests logins, and how they are restored when the server or the connection is lost.
 #include "login/login.h"
+#include "home/hangup_mgr.h"
 #include "host/clock.h"
 #include "host/desktop.h"
 #include "host/digest.h"
@@ -301,6 +302,7 @@ TEST_F(GameTest, AnAbsenceEndsNothingThatThePlayerHasBegun) {
     enterGame();
     auto isKept = [this] {
         OnEnterBackground();
+        pass(0.5);
         hostClock.advance(7201);
         OnEnterForeground();
         pass(0.5);
@@ -312,7 +314,9 @@ TEST_F(GameTest, AnAbsenceEndsNothingThatThePlayerHasBegun) {
     open("ChatLayer_init");
     EXPECT_TRUE(isKept());
     open("BattleInfoLayer_init", "tower", 1);
+    *getOfflineRewardCallback = {};  // the rewards for the absences before
     EXPECT_TRUE(isKept());
+    EXPECT_FALSE(getOfflineRewardCallback->is_null()) << "the absence is paid at once, before the player does anything";
 }
 
 TEST_F(GameTest, TheChannelFollowsFromThePackage) {
