@@ -42,7 +42,7 @@ void reserveLog(const std::string& file) {
     const int log = open((file + "-wal").c_str(), O_WRONLY | O_CLOEXEC);
     if (log < 0) return;
     const off_t written = lseek(log, 0, SEEK_END);
-    // What could be reserved on a disk that is nearly full is given back, because the game needs it elsewhere.
+    // On a disk that is nearly full, the log returns to its former size, because the game needs the room elsewhere.
     if (written < USUAL_SIZE && posix_fallocate(log, written, USUAL_SIZE - written) != 0 &&
         ftruncate(log, written) != 0)
         force_print("%s-wal: %s", file.c_str(), std::strerror(errno));
