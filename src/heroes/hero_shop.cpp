@@ -75,6 +75,10 @@ std::vector<HeroEntry> heroesOnSale() {
     return heroes;
 }
 
+bool freeHeroIsOnSale() {
+    return std::ranges::any_of(heroesOnSale(), [](const HeroEntry& hero) { return isFreeRecruit(hero.dataId); });
+}
+
 // Returns the price of an offer. During the guide, only the heroes that the player should take next are marked as free.
 std::string heroOfferPrice(const HeroEntry& hero, int index) {
     const int64_t step = GetBasicInfo().unit.RookieStep;

@@ -8,6 +8,7 @@ std::vector<HeroEntry> heroesOnSale();  // the offers that aren't sold yet, free
 std::string heroOfferPrice(const HeroEntry& hero, int index);
 // True if this hero, given by data id, is one of the two that the guide promises for free.
 bool isFreeRecruit(int64_t hero);
+bool freeHeroIsOnSale();
 
 // Open the hero shop, and buy a hero there. The heroes' layer must be open. `shown` is called when the shop is open and
 // its offers are up to date, `done` when the new hero was shown.

@@ -497,6 +497,10 @@ TEST_F(Guide, AHaltedArmyIsAdvisedToTakeTheFreeHeroesWhoAreStillOnSale) {
     }
     gWorldData->isPause = true;
     until("招募免费武将");
+    stopGuide();
+    leadToLevels();
+    pass(1.1);
+    EXPECT_EQ(fingeredButton(), getAdvicePoint()) << "the finger must not lead away from the free heroes";
     for (int64_t recruit : FREE_RECRUITS) give("mCooldownMgr", "Flag2", 1, recruit);
     pass(1.1);
     EXPECT_TRUE(sees("提升武将等级") && !sees("招募免费武将")) << screen();

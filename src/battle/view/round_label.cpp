@@ -32,9 +32,7 @@ void leadToHeroes(HeroTab tab) {
 Advice adviceForStage() {
     // The guide leads to two free heroes, but older builds let players skip them. Players who have finished the guide
     // have stronger heroes.
-    const auto isFree = [](const HeroEntry& hero) { return isFreeRecruit(hero.dataId); };
-    if (GetBasicInfo().unit.RookieStep < STEP_GUIDE_OVER && whyHeroShopIsShut().empty() &&
-        std::ranges::any_of(heroesOnSale(), isFree))
+    if (GetBasicInfo().unit.RookieStep < STEP_GUIDE_OVER && whyHeroShopIsShut().empty() && freeHeroIsOnSale())
         return {"招募免费武将", [] {
                     if (openMainTab(TAB_HEROES)) openHeroShop();
                 }};

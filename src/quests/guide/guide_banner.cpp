@@ -78,6 +78,7 @@ void refreshGuideAnimationTip() {
 
 std::shared_ptr<Button> getRookieGuideMenuPoint() { return buttonOnMainScreen("guide", "guideBanner"); }
 std::shared_ptr<Button> getMarchBreakPoint() { return buttonOnMainScreen("stage", "break"); }
+std::shared_ptr<Button> getAdvicePoint() { return buttonOnMainScreen("stage", "advice"); }
 std::shared_ptr<Button> getSoulMenuPoint() { return buttonOnMainScreen("ensign", "callEnsign"); }
 std::shared_ptr<Button> getDownMenuPoint(int tab) {
     return buttonOnMainScreen("DownLayer", "mainTab" + std::to_string(tab));

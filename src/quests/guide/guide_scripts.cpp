@@ -375,6 +375,10 @@ void leadToLevels() {
     const int64_t step = GetBasicInfo().unit.RookieStep;
     if (NoRookie || step <= STEP_HERO_LEVEL || step > STEP_CITY_RETURN || guideIsLeading() || guideTipIsOpen()) return;
     guideTable->currStep = 0;
+    // If the player has skipped the free heroes, the advice over the fight leads to them. They help more than levels.
+    const auto advice = getAdvicePoint();
+    if (step > STEP_RECRUIT_SECOND && freeHeroIsOnSale() && advice && advice->visible)
+        return guide::run({guide::Tap(getAdvicePoint).optional()});
     guide::run(guide::growStronger());
 }
 
