@@ -18,7 +18,7 @@ class Button;
 
 class TapFilter {
 public:
-    // What a touch finds under the finger when it begins.
+    // Describes a touch at its beginning: its place, and the nodes under the finger.
     struct Tap {
         Tap() = default;
         // `nodes` are those that take touches at this place, the frontmost first.

@@ -1,5 +1,5 @@
-// What the game settles with the desktop itself, because SDL doesn't: the size and background of windows, clicks that
-// end outside, and the end of the desktop.
+// Functions that talk to an X11 desktop directly, because SDL lacks them. They find out where windows and monitors are,
+// give a window its background, report mouse buttons that were released outside, and end the game with its desktop.
 #pragma once
 
 #include <SDL.h>
