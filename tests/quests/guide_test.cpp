@@ -451,6 +451,15 @@ TEST_F(Guide, TheFingerForHeroLevelsNeverPointsAtAHeroOnSale) {
     EXPECT_EQ(fingered(), "SMGui0301_01");
 }
 
+TEST_F(Guide, StillLeadsToHeroLevelsWhenTheMainScreenOpensAgain) {
+    standAt(STEP_GUARD_BOSS, 5, 31);
+    give("mCoinInfo", "coin", "5a,000");
+    tap("SMGui01_07");
+    until("先提升武将等级");
+    gotoMainScene();  // as after a visit to the war or the town
+    EXPECT_TRUE(until([this] { return fingered() == "SMGui0107_02"; }, 5)) << screen();
+}
+
 // These heroes win one fight of three.
 TEST_F(Guide, LeadsToHeroLevelsAsLongAsTheGuardBossMostlyWins) {
     standAt(STEP_GUARD_BOSS, 5, 49);

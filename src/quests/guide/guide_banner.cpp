@@ -78,7 +78,10 @@ void refreshGuideAnimationTip() {
 
 std::shared_ptr<Button> getRookieGuideMenuPoint() { return buttonOnMainScreen("guide", "guideBanner"); }
 std::shared_ptr<Button> getMarchBreakPoint() { return buttonOnMainScreen("stage", "break"); }
-std::shared_ptr<Button> getAdvicePoint() { return buttonOnMainScreen("stage", "advice"); }
+std::shared_ptr<Button> getAdvicePoint() {
+    if (!SMGui01_Table->gameLayer) return nullptr;
+    return std::dynamic_pointer_cast<Button>(SMGui01_Table->gameLayer->child("stage")->find("advice"));
+}
 std::shared_ptr<Button> getSoulMenuPoint() { return buttonOnMainScreen("ensign", "callEnsign"); }
 std::shared_ptr<Button> getDownMenuPoint(int tab) {
     return buttonOnMainScreen("DownLayer", "mainTab" + std::to_string(tab));

@@ -14,6 +14,6 @@ void refreshGuideAnimationTip();
 // ---- Buttons of the main screen; null while another scene runs
 std::shared_ptr<Button> getRookieGuideMenuPoint();  // the banner
 std::shared_ptr<Button> getMarchBreakPoint();       // the button that leads to the next guard boss
-std::shared_ptr<Button> getAdvicePoint();           // the advice over the fight
+std::shared_ptr<Button> getAdvicePoint();           // the advice over the fight; also null before it is built
 std::shared_ptr<Button> getSoulMenuPoint();
 std::shared_ptr<Button> getDownMenuPoint(int tab);
