@@ -39,10 +39,13 @@ void write(const std::string& file, std::string_view content) {
 // during a fight that was paid for, its result couldn't be saved.
 void reserveLog(const std::string& file) {
     constexpr off_t USUAL_SIZE = 5 << 20;  // SQLite empties its log after 1,000 pages of 4 KB
+    std::error_code unknown;
+    // On a disk that is nearly full, the game needs the room elsewhere, such as for the world's copy.
+    if (fs::space(file, unknown).available < 2 * USUAL_SIZE) return;
     const int log = open((file + "-wal").c_str(), O_WRONLY | O_CLOEXEC);
     if (log < 0) return;
     const off_t written = lseek(log, 0, SEEK_END);
-    // On a disk that is nearly full, the log returns to its former size, because the game needs the room elsewhere.
+    // If the disk or a quota refuses this after all, the log returns to its former size.
     if (written < USUAL_SIZE && posix_fallocate(log, written, USUAL_SIZE - written) != 0 &&
         ftruncate(log, written) != 0)
         force_print("%s-wal: %s", file.c_str(), std::strerror(errno));
