@@ -313,7 +313,8 @@ TEST_F(GameTest, AnAbsenceEndsNothingThatThePlayerHasBegun) {
     tap("取消");
     open("ChatLayer_init");
     EXPECT_TRUE(isKept());
-    open("BattleInfoLayer_init", "tower", 1);
+    open("gui03_init");  // a fight against 镜中人
+    until("镜中人");
     *getOfflineRewardCallback = {};  // the rewards for the absences before
     EXPECT_TRUE(isKept());
     EXPECT_FALSE(getOfflineRewardCallback->is_null()) << "the absence is paid at once, before the player does anything";
