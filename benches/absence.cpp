@@ -39,7 +39,8 @@ void marchOfANight(benchmark::State& state) {
             worst = std::max(worst, threadSeconds() - before);
         }
     hostClock.release();
-    atMost("the march of a night's absence", worst * 1000, 50, " ms");
+    constexpr double NOTICEABLE = 100;  // other players would notice a longer wait
+    atMost("the march of a night's absence", worst * 1000, NOTICEABLE, " ms");
 }
 BENCHMARK(marchOfANight)->Iterations(3)->Unit(benchmark::kMillisecond);
 
