@@ -43,7 +43,7 @@ constexpr double FRAME = 1.0 / 60;
 // Length of a frame while the window is hidden; with longer frames, fights at double speed would lose time.
 constexpr double HIDDEN_FRAME = 2 * FRAME;
 constexpr double LONGEST_FRAME = 0.25;  // longest frame; after a pause of the device the game continues where it was
-constexpr double ASLEEP = 60;           // a gap of more than this many seconds means that the device was asleep
+constexpr double ASLEEP = 5;            // a gap of more than this many seconds means that the device was asleep
 
 // Asks a server whether its new players play the match-3 mode. Returns `otherwise` if the server doesn't say. Waits for
 // the answer, because the folder of the save depends on it.
