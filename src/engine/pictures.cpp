@@ -302,5 +302,6 @@ void releasePictures() {
     underWay.reset();
     arriving = {};
     lastKeys.clear();
+    framesSinceSharp = 0;  // the next frame draws all its pictures at once, so that it isn't shown without them
     atlas().clear();
 }
